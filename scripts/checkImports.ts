@@ -1,0 +1,66 @@
+/**
+ * Rooms import downwards only: from the rows above their own, or from the left of it on the same row, never in a circle.
+ * Prints every import that breaks this and fails.
+ */
+import { readdirSync, readFileSync, statSync } from 'node:fs';
+import { dirname, join, relative, resolve } from 'node:path';
+
+const ROWS = [
+  ['platform'],
+  ['theme'],
+  ['api'],
+  ['session'],
+  ['illustrations', 'components', 'table'],
+  ['documents'],
+  ['clients', 'goods', 'orders', 'policies', 'installments', 'payments', 'reports', 'tickets', 'profile'],
+  ['new-product'],
+  ['gallery'],
+  ['app'],
+];
+const ROOMS = ROWS.flat();
+
+const root = resolve(__dirname, '../src');
+const files = readdirSync(root, { recursive: true, encoding: 'utf8' })
+  .filter((name) => /\.tsx?$/.test(name))
+  .map((name) => join(root, name));
+const known = new Set(files);
+
+function targetOf(file: string, path: string): string | undefined {
+  const base = path.startsWith('@/') ? join(root, path.slice(2)) : resolve(dirname(file), path);
+  return [base, `${base}.ts`, `${base}.tsx`, join(base, 'index.ts'), join(base, 'index.tsx')].find(
+    (name) => known.has(name) && statSync(name).isFile(),
+  );
+}
+
+const importsOf = (file: string) =>
+  [...readFileSync(file, 'utf8').matchAll(/(?:from|import\(|import)\s*'((?:@\/|\.)[^']*)'/g)]
+    .map(([, path]) => targetOf(file, path))
+    .filter((target) => target !== undefined);
+
+const graph = new Map(files.map((file) => [file, importsOf(file)]));
+const nameOf = (file: string) => relative(root, file);
+const roomOf = (file: string) => ROOMS.indexOf(nameOf(file).split('/')[0]);
+const faults: string[] = [];
+
+for (const [file, targets] of graph) {
+  if (roomOf(file) < 0) faults.push(`${nameOf(file)}: its folder is no room of the house`);
+  for (const target of targets) {
+    if (roomOf(target) > roomOf(file)) faults.push(`${nameOf(file)} reaches up to ${nameOf(target)}`);
+  }
+}
+
+const done = new Set<string>();
+function walk(file: string, path: string[]): void {
+  const start = path.indexOf(file);
+  if (start >= 0) {
+    faults.push(`circle: ${[...path.slice(start), file].map(nameOf).join(' > ')}`);
+    return;
+  }
+  if (done.has(file)) return;
+  for (const target of graph.get(file) ?? []) walk(target, [...path, file]);
+  done.add(file);
+}
+for (const file of files) walk(file, []);
+
+for (const fault of faults) console.error(fault);
+process.exit(faults.length ? 1 : 0);

@@ -1,0 +1,5 @@
+import { KsThemeProvider } from '@/theme/theme';
+
+export function Main() {
+  return <KsThemeProvider />;
+}

@@ -1,0 +1,82 @@
+import type { AlertButton } from './alert';
+import { store } from './store';
+
+type Asked = { title: string; message?: string; buttons: AlertButton[] };
+
+const waiting: Asked[] = [];
+let shown: HTMLDialogElement | undefined;
+
+const LIGHT = { paper: '#ffffff', ink: '#1c1b1f', press: '#6559f7', danger: '#be123c' };
+const DARK = { paper: '#3a3a3a', ink: '#f3f4f6', press: '#16f7bc', danger: '#fb7185' };
+
+/** The browser's own dialog element: it lies above every layer of the page and holds the keyboard. */
+export function showAlert(title: string, message?: string, buttons: AlertButton[] = [{ text: 'OK' }]): void {
+  waiting.push({ title, message, buttons });
+  showNext();
+}
+
+function showNext(): void {
+  if (shown) return;
+  const asked = waiting.shift();
+  if (asked) shown = draw(asked);
+}
+
+function draw({ title, message, buttons }: Asked): HTMLDialogElement {
+  const colors = store.get('theme') === 'dark' ? DARK : LIGHT;
+  const dialog = element('dialog', {
+    border: 'none',
+    borderRadius: '12px',
+    padding: '20px',
+    width: 'min(340px, 86vw)',
+    boxSizing: 'border-box',
+    background: colors.paper,
+    color: colors.ink,
+    font: '15px/1.45 system-ui, sans-serif',
+    boxShadow: '0 12px 40px rgba(0, 0, 0, .3)',
+  });
+  dialog.setAttribute('role', 'alertdialog');
+  dialog.setAttribute('aria-label', title || message || '');
+  if (title) dialog.append(element('h2', { margin: '0 0 8px', fontSize: '18px', lineHeight: '1.3' }, title));
+  if (message) dialog.append(element('p', { margin: '0', whiteSpace: 'pre-line', overflowWrap: 'anywhere' }, message));
+  const row = element('div', { display: 'flex', flexWrap: 'wrap', justifyContent: 'flex-end', marginTop: '16px' });
+  for (const { text, onPress, style } of buttons) {
+    const button = element(
+      'button',
+      {
+        minHeight: '44px',
+        padding: '0 14px',
+        border: 'none',
+        background: 'none',
+        color: style === 'destructive' ? colors.danger : colors.press,
+        font: 'inherit',
+        fontWeight: '600',
+        cursor: 'pointer',
+      },
+      text,
+    );
+    button.onclick = () => {
+      dialog.remove();
+      shown = undefined;
+      onPress?.();
+      showNext();
+    };
+    row.append(button);
+  }
+  dialog.append(row);
+  // Leaving by the Escape key would answer none of the buttons.
+  dialog.oncancel = (event) => event.preventDefault();
+  document.body.append(dialog);
+  dialog.showModal();
+  return dialog;
+}
+
+function element<K extends keyof HTMLElementTagNameMap>(
+  name: K,
+  style: Partial<CSSStyleDeclaration>,
+  text?: string,
+): HTMLElementTagNameMap[K] {
+  const made = document.createElement(name);
+  Object.assign(made.style, style);
+  if (text) made.textContent = text;
+  return made;
+}

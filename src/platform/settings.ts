@@ -1,0 +1,15 @@
+/**
+ * What a build is given from outside. Each name must stand written out in full: the bundler puts the value in its place.
+ * README.md says what each one is for.
+ */
+export const settings = {
+  /** 16 characters that encrypt the device store of a phone. */
+  storeKey: process.env.EXPO_PUBLIC_KESTRAVA_STORE_KEY ?? '',
+  /** Development alone: where the user pool answers, instead of Amazon's own address. May be a path of the page. */
+  poolEndpoint: process.env.EXPO_PUBLIC_KESTRAVA_POOL_ENDPOINT ?? '',
+  replayKey: process.env.EXPO_PUBLIC_KESTRAVA_REPLAY_KEY ?? '',
+  replayUrl: process.env.EXPO_PUBLIC_KESTRAVA_REPLAY_URL ?? '',
+  playStoreId: process.env.EXPO_PUBLIC_KESTRAVA_PLAY_STORE_ID ?? '',
+  appStoreId: process.env.EXPO_PUBLIC_KESTRAVA_APP_STORE_ID ?? '',
+  gallery: process.env.EXPO_PUBLIC_KESTRAVA_GALLERY === 'true',
+};
