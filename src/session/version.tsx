@@ -1,0 +1,43 @@
+import { createContext, type PropsWithChildren, useContext, useEffect, useState } from 'react';
+import { Linking } from 'react-native';
+import { showAlert } from '@/platform/alert';
+import { storeListing } from '@/platform/storeListing';
+import { isNewer, updateMessage } from './releaseNotes';
+
+type Version = { currentVersion: string; latestVersion?: string; hasLatestVersion: boolean };
+
+const VersionContext = createContext<Version>({
+  currentVersion: '1.0.0',
+  latestVersion: '1.0.0',
+  hasLatestVersion: false,
+});
+
+export const useVersion = () => useContext(VersionContext);
+
+/** Lets only an app run that is as new as the store's. Whatever keeps the store from answering opens the gate. */
+export function VersionProvider({ children }: PropsWithChildren) {
+  const currentVersion = storeListing.installedVersion;
+  const page = storeListing.page();
+  const [version, setVersion] = useState<Version>({ currentVersion, hasLatestVersion: !page });
+
+  useEffect(() => {
+    if (!page) return;
+    const judge = (latestVersion?: string) => {
+      const outdated = !!latestVersion && isNewer(latestVersion, currentVersion);
+      setVersion({ currentVersion, latestVersion, hasLatestVersion: !outdated });
+      if (outdated) askForUpdate(latestVersion, page);
+    };
+    storeListing.latestVersion().then(judge, (error) => {
+      showAlert('Eroare', JSON.stringify({ message: String(error) }));
+      judge();
+    });
+  }, [page]);
+
+  return <VersionContext value={version}>{version.hasLatestVersion && children}</VersionContext>;
+}
+
+function askForUpdate(version: string, page: string): void {
+  showAlert('Versiune nouă disponibilă', updateMessage(version), [
+    { text: 'Actualizează', onPress: () => Linking.openURL(page) },
+  ]);
+}
