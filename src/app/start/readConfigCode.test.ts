@@ -1,0 +1,27 @@
+import { readConfigCode } from './readConfigCode';
+
+const config = {
+  cognitoId: 'client',
+  cognitoPoolId: 'eu-central-1_pool',
+  apiUrl: 'https://api.example.ro',
+  url: 'https://example.ro',
+  brokerName: 'exemplu',
+  brokerFriendlyName: 'Exemplu Broker',
+};
+const codeOf = (record: unknown) => btoa(JSON.stringify(record));
+
+test('reads the record with whatever else it holds, also wrapped and without padding', () => {
+  const record = { ...config, region: 'x' };
+  const code = codeOf(record);
+  expect(readConfigCode(code)).toEqual(record);
+  expect(readConfigCode(` ${code.slice(0, 40)}\n${code.slice(40)}`.replace(/=+$/, ''))).toEqual(record);
+});
+
+test.each([
+  ['an address', 'https://example.ro'],
+  ['text that is no record', btoa(Object.keys(config).join(' '))],
+  ['a record without the pool', codeOf({ ...config, cognitoPoolId: undefined })],
+  ['a record that names a field only in a value', codeOf({ ...config, url: undefined, apiUrl: 'https://api?url' })],
+])('refuses %s', (_what, code) => {
+  expect(readConfigCode(code)).toBeUndefined();
+});
