@@ -1,0 +1,22 @@
+import { QueryClient } from '@tanstack/react-query';
+import type { HttpError } from '@/api/client';
+
+/** Asking again mends a lost connection or a busy server, never a refusal. */
+const isRefusal = (error: Error) => {
+  const status = (error as HttpError).response?.status ?? 0;
+  return status >= 400 && status < 500;
+};
+
+/**
+ * Copies of what the backend answered, for as long as one user works for one brokerage. A browser's window that
+ * comes back to the front must not reload what a half-filled form stands on.
+ */
+export const cache = new QueryClient({
+  defaultOptions: {
+    queries: {
+      refetchOnWindowFocus: false,
+      refetchOnReconnect: false,
+      retry: (failures, error) => failures < 2 && !isRefusal(error),
+    },
+  },
+});

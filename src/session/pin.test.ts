@@ -1,0 +1,18 @@
+import { store } from '@/platform/store';
+import { pin } from './pin';
+
+test('a PIN is known again without its digits being kept', async () => {
+  await pin.set('4071');
+  expect(store.get('mobilePin')).not.toContain('4071');
+  expect(await pin.check('4071')).toBe(true);
+  expect(await pin.check('4072')).toBe(false);
+});
+
+test('wrong tries are counted until a right one', async () => {
+  await pin.set('1111');
+  await pin.check('1112');
+  await pin.check('1113');
+  expect(pin.misses()).toBe(2);
+  await pin.check('1111');
+  expect(pin.misses()).toBe(0);
+});
