@@ -1,0 +1,109 @@
+import { type ReactNode, useState } from 'react';
+import { type GestureResponderEvent, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { corner, pressMargin, space } from '@/theme/space';
+import { useColors } from '@/theme/theme';
+import type { ColorKey } from '@/theme/themes';
+import { KsActivityIndicator } from './KsActivityIndicator';
+import { type IconName, KsIcon } from './KsIcon';
+import { KsText } from './KsText';
+import { KsTouchableOpacity, type KsTouchableOpacityProps } from './KsTouchableOpacity';
+import type { PressHandler } from './usePress';
+
+export type KsButtonProps = Omit<KsTouchableOpacityProps, 'children' | 'onPress' | 'style'> & {
+  /** The fill; "background" gives a neutral outlined button. */
+  color?: ColorKey;
+  mode?: 'contained' | 'outlined' | 'text';
+  disabled?: boolean;
+  loading?: boolean;
+  /** While a promise that it returns runs, the button is busy. */
+  onPress?: PressHandler<GestureResponderEvent>;
+  icon?: IconName;
+  /** Margins and width of a filled button. */
+  style?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+};
+
+export function KsButton({ mode = 'contained', ...props }: KsButtonProps) {
+  return mode === 'text' ? <TextButton {...props} /> : <FilledButton {...props} />;
+}
+
+function FilledButton({
+  color = 'primary',
+  disabled = false,
+  loading = false,
+  onPress,
+  icon,
+  style,
+  children,
+  ...props
+}: KsButtonProps) {
+  const colors = useColors();
+  const [busy, setBusy] = useState(false);
+  const neutral = color === 'background';
+  const ink = inkOf(neutral, disabled);
+  const waits = loading || busy;
+  const look = {
+    borderRadius: corner,
+    backgroundColor: colors[disabled ? 'surfaceDisabled' : color],
+    borderWidth: neutral ? 1 : 0,
+    borderColor: colors.lightGray,
+  };
+  return (
+    <KsTouchableOpacity
+      aria-busy={waits}
+      margin={pressMargin(BUTTON_HEIGHT)}
+      {...props}
+      disabled={disabled}
+      onPress={waits ? ignore : onPress}
+      onBusy={setBusy}
+      style={[styles.filled, style, look]}
+    >
+      {waits && <KsActivityIndicator size={ICON_SIZE} color={colors[ink]} />}
+      {!waits && icon && <KsIcon name={icon} size={ICON_SIZE} color={ink} />}
+      <KsText variant="labelLarge" fw="500" color={ink} selectable={false} style={styles.label}>
+        {children}
+      </KsText>
+    </KsTouchableOpacity>
+  );
+}
+
+function TextButton({ color = 'primary', disabled = false, loading = false, onPress, icon, children }: KsButtonProps) {
+  const colors = useColors();
+  const ink = disabled ? 'outline' : color;
+  return (
+    <KsTouchableOpacity activeOpacity={0.3} disabled={disabled} onPress={onPress} margin={space.normal}>
+      <KsText color={ink} selectable={false} icon={leadOf(loading, colors[ink], icon, ink)}>
+        {children}
+      </KsText>
+    </KsTouchableOpacity>
+  );
+}
+
+function leadOf(loading: boolean, spinner: string, icon: IconName | undefined, ink: ColorKey) {
+  if (loading) return <KsActivityIndicator size={13} color={spinner} />;
+  return icon && <KsIcon name={icon} size={15} color={ink} />;
+}
+
+function inkOf(neutral: boolean, disabled: boolean): ColorKey {
+  if (disabled) return 'onSurfaceDisabled';
+  return neutral ? 'onBackground' : 'background';
+}
+
+/** A busy button still takes the press, so that nothing under it does. */
+const ignore = () => undefined;
+
+const BUTTON_HEIGHT = 40;
+const ICON_SIZE = 18;
+
+const styles = StyleSheet.create({
+  filled: {
+    minHeight: BUTTON_HEIGHT,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: space.tight + space.hair,
+    paddingHorizontal: space.wide,
+    paddingVertical: space.tight,
+  },
+  label: { flexShrink: 1, textAlign: 'center' },
+});

@@ -1,0 +1,22 @@
+import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
+import { useColors } from '@/theme/theme';
+import type { ColorKey } from '@/theme/themes';
+
+export type IconName = keyof typeof MaterialCommunityIcons.glyphMap;
+
+type Props = { name: IconName; size?: number; color?: ColorKey };
+
+/** A glyph beside words that say the same: screen readers pass over it. */
+export function KsIcon({ name, size = 20, color = 'onBackground' }: Props) {
+  const colors = useColors();
+  return (
+    <MaterialCommunityIcons
+      name={name}
+      size={size}
+      color={colors[color]}
+      selectable={false}
+      aria-hidden
+      importantForAccessibility="no"
+    />
+  );
+}

@@ -1,0 +1,65 @@
+import type { ReactNode, Ref } from 'react';
+import {
+  type GestureResponderEvent,
+  Platform,
+  Pressable,
+  type PressableProps,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { type PressHandler, usePress } from './usePress';
+
+export type KsTouchableOpacityProps = Omit<PressableProps, 'style' | 'children' | 'onPress' | 'hitSlop'> & {
+  children?: ReactNode;
+  /** The opacity while pressed. */
+  activeOpacity?: number;
+  style?: StyleProp<ViewStyle>;
+  /** A handler that returns a promise can't run again before it ends. */
+  onPress?: PressHandler<GestureResponderEvent> | null;
+  /** Told when such a promise takes long enough to be shown, and when it has ended. */
+  onBusy?: (busy: boolean) => void;
+  /** How far around the drawn area a press still counts. */
+  margin?: number;
+  ref?: Ref<View>;
+};
+
+export function KsTouchableOpacity({
+  children,
+  activeOpacity,
+  disabled = false,
+  style,
+  onPress,
+  onBusy,
+  margin = 0,
+  accessible = true,
+  ...props
+}: KsTouchableOpacityProps) {
+  const press = usePress(onPress, onBusy);
+  return (
+    <Pressable
+      role={accessible && onPress ? 'button' : undefined}
+      accessible={accessible}
+      tabIndex={accessible && onPress && !disabled ? 0 : -1}
+      {...props}
+      disabled={disabled}
+      onPress={onPress ? press : undefined}
+      hitSlop={margin}
+      style={({ pressed }) => [style, { opacity: opacityOf(!!disabled, pressed, activeOpacity) }]}
+    >
+      {Platform.OS === 'web' && margin > 0 && <View style={[styles.margin, { inset: -margin }]} />}
+      {children}
+    </Pressable>
+  );
+}
+
+function opacityOf(disabled: boolean, pressed: boolean, activeOpacity?: number) {
+  if (disabled) return 0.7;
+  return pressed ? activeOpacity || 0.9 : 1;
+}
+
+const styles = StyleSheet.create({
+  // A browser knows no press area beyond the element.
+  margin: { position: 'absolute' },
+});

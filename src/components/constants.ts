@@ -1,0 +1,5 @@
+/** The inset of a screen's content on the left and on the right. */
+export const APPLICATION_HORIZONTAL_PADDING = 15;
+export const HEADER_HEIGHT = 50;
+export const BOTTOM_NAVIGATION_HEIGHT = 55;
+export const PAGINATION_HEIGHT = 50;

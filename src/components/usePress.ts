@@ -1,0 +1,42 @@
+import { useEffect, useRef } from 'react';
+import { endEditing } from './editing';
+
+export type PressHandler<Event> = (event: Event) => unknown;
+
+/** Shorter waits show no spinner. */
+const SHORT_WAIT = 150;
+
+const isPromise = (answer: unknown): answer is Promise<unknown> =>
+  typeof (answer as Promise<unknown> | undefined)?.then === 'function';
+
+/**
+ * A press that first hands over the number being typed, and that can't run again before the promise it returned has
+ * ended. `onBusy` is told when that takes long enough to be shown.
+ */
+export function usePress<Event>(onPress?: PressHandler<Event> | null, onBusy?: (busy: boolean) => void) {
+  const latest = useRef(onPress);
+  const running = useRef(false);
+  useEffect(() => {
+    latest.current = onPress;
+  });
+
+  const run = (event: Event) => {
+    const answer = latest.current?.(event);
+    if (!isPromise(answer)) return;
+    running.current = true;
+    const longer = setTimeout(() => onBusy?.(true), SHORT_WAIT);
+    answer.finally(() => {
+      clearTimeout(longer);
+      running.current = false;
+      onBusy?.(false);
+    });
+  };
+
+  return (event: Event) => {
+    if (running.current) return;
+    const ended = endEditing();
+    if (ended === 'nothing') run(event);
+    // The handler of the next drawing knows the number just given.
+    if (ended === 'given') setTimeout(() => run(event));
+  };
+}
