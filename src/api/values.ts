@@ -1,0 +1,91 @@
+import type { PageResponse } from './records/search';
+
+export const randomId = (): string => `kestrava-${Math.random().toString(36).slice(2, 11)}`;
+
+/** Rounds the number as written: what the machine holds for 1.005 lies a trace below it. */
+const centsOf = (amount: number | string) => Math.round(Number((Math.abs(Number(amount)) * 100).toPrecision(15)));
+
+function splitAmount(amount: number | string) {
+  const cents = centsOf(amount);
+  const whole = String(Math.trunc(cents / 100)).replace(/\B(?=(\d{3})+$)/g, ',');
+  return {
+    integer: Number(amount) < 0 && cents > 0 ? `-${whole}` : whole,
+    decimals: String(cents % 100).padStart(2, '0'),
+  };
+}
+
+const isNumber = (value: number | string | null | undefined): value is number | string =>
+  value !== null && value !== undefined && value !== '' && Number.isFinite(centsOf(value));
+
+/** 1234.5 as "1,234.50"; "-" where there is no number. */
+export function formatToLocaleNumber(value: number | string | null | undefined): string {
+  if (!isNumber(value)) return '-';
+  const { integer, decimals } = splitAmount(value);
+  return `${integer}.${decimals}`;
+}
+
+/** The two sides of the point, for amounts whose decimals are drawn smaller. */
+export const formatCurrency = (amount: number | string): { integer: string; decimals: string } =>
+  isNumber(amount) ? splitAmount(amount) : { integer: '0', decimals: '00' };
+
+/** Two characters: a blank stands in for a missing name. A double name counts as one. */
+export function getNameInitials(name: string | null | undefined): string {
+  if (!name) return '';
+  const [first, second] = name.replaceAll('-', '').split(' ').filter(Boolean);
+  return [first, second].map((part) => part?.[0].toUpperCase() ?? ' ').join('');
+}
+
+export type Label = string | number;
+export type LabelSpec<Item> = {
+  [Key in keyof Item]-?: { key: Key; customizeFunction?: (value: NonNullable<Item[Key]>, item: Item) => Label };
+}[keyof Item];
+
+/** What an entry of a backend's list is called in a select: one of its fields, or several joined by blanks. */
+export function generateInfiniteSelectLabel<Item>(
+  spec: LabelSpec<Item> | LabelSpec<Item>[],
+  item: Item | null | undefined,
+): Label {
+  if (!item) return '';
+  if (!Array.isArray(spec)) return labelOf(spec, item);
+  return spec
+    .map((one) => labelOf(one, item))
+    .join(' ')
+    .trim();
+}
+
+function labelOf<Item>({ key, customizeFunction }: LabelSpec<Item>, item: Item): Label {
+  const value = item[key];
+  if (!value) return '';
+  return customizeFunction ? customizeFunction(value, item) : (value as Label);
+}
+
+/** Six decimal digits make no light colour. */
+export const getDarkColor = (): string =>
+  `#${Array.from({ length: 6 }, () => Math.floor(Math.random() * 10)).join('')}`;
+
+export const firstLetterUpperCase = (text: string): string =>
+  text.slice(0, 1).toUpperCase() + text.slice(1).toLowerCase();
+
+export const containsOnlyDigits = (text: string | null | undefined): boolean => /^[0-9]+$/.test(text ?? '');
+
+/** The number at the start of what was typed, with a point or a comma; 0 when there is none. */
+export const replaceToValidDecimal = (text: string): number => Number.parseFloat(text.replace(',', '.')) || 0;
+
+export function parsePaginatedData<Row>(page: PageResponse<Row> | null | undefined) {
+  if (!page) return {};
+  const { content, ...paginationData } = page;
+  return { content, paginationData };
+}
+
+const isObject = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null;
+
+/** The same content, whatever the order of the fields. */
+export function areObjectsEqual(a: unknown, b: unknown): boolean {
+  if (a === b) return true;
+  if (!isObject(a) || !isObject(b) || Array.isArray(a) !== Array.isArray(b)) return false;
+  const keys = Object.keys(a);
+  return (
+    keys.length === Object.keys(b).length &&
+    keys.every((key) => Object.hasOwn(b, key) && areObjectsEqual(a[key], b[key]))
+  );
+}
