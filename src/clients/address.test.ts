@@ -1,0 +1,75 @@
+import {
+  type AddressValues,
+  addressAt,
+  chooseCity,
+  chooseCountry,
+  chooseCounty,
+  chooseStreet,
+  countyLabel,
+  createAddressValues,
+  isBucharest,
+  openFields,
+  takeOnlyCity,
+  transformAddressValueToRequest,
+} from './address';
+import { address } from './samples';
+
+const full: AddressValues = { ...createAddressValues(address), floorId: 2, apartment: '4' };
+const filledIn = (values: AddressValues) =>
+  Object.keys(values)
+    .filter((key) => values[key as keyof AddressValues])
+    .join(' ');
+
+test('an address is sent with ids in Romania and with names abroad', () => {
+  const here = transformAddressValueToRequest({ ...full, id: 5, sirutaCode: '1', foreignCityName: 'Wien' }, 'MAILING');
+  expect(here).toMatchObject({ countyId: 12, cityId: 300, addressType: 'MAILING', streetTypeId: 41 });
+  for (const key of ['foreignCityName', 'foreignCountyName', 'id', 'sirutaCode']) expect(here).not.toHaveProperty(key);
+
+  const abroad = transformAddressValueToRequest({ ...full, countryId: 40, foreignCityName: 'Wien' }, 'HOME');
+  expect(abroad).toMatchObject({ foreignCityName: 'Wien', foreignCountyName: '' });
+  expect(abroad).not.toHaveProperty('cityId');
+});
+
+test('an address keeps its type unless its place in a form tells another', () => {
+  const mailing = { ...address, addressType: 'MAILING' as const };
+  expect(createAddressValues(mailing, 'HOME').addressType).toBe('MAILING');
+  expect(addressAt('HOME', mailing).addressType).toBe('HOME');
+  expect(createAddressValues(undefined, 'MAILING')).toMatchObject({ addressType: 'MAILING', countryId: 185 });
+});
+
+test.each<[string, AddressValues, string]>([
+  ['country', chooseCountry(full, 40), 'addressType countryId'],
+  ['county', chooseCounty(full, 13), 'addressType countryId countyId'],
+  ['city', chooseCity(full, 301), 'addressType countryId countyId cityId'],
+])('another %s empties what is below it', (_, next, left) => expect(filledIn(next)).toBe(left));
+
+test('the same choice again empties nothing', () => {
+  for (const next of [chooseCountry(full, 185), chooseCounty(full, 12), chooseCity(full, 300)]) expect(next).toBe(full);
+});
+
+test('the postal code is that of the street, else of the town, else none', () => {
+  const street = { streetName: 'Lunga', streetTypeId: 41 };
+  expect(chooseStreet(full, { ...street, postalCode: '1' }, '2').postalCode).toBe('1');
+  expect(chooseStreet(full, street, '2').postalCode).toBe('2');
+  expect(chooseStreet(full, street).postalCode).toBe('');
+});
+
+test('an address opens from top to bottom, and abroad at once', () => {
+  const empty = createAddressValues();
+  const open = (change: Partial<AddressValues>) => Object.values(openFields({ ...empty, ...change }));
+  expect(open({})).toEqual([true, false, false, false]);
+  expect(open({ countyId: 1 })).toEqual([true, true, false, false]);
+  expect(open({ countyId: 1, cityId: 1 })).toEqual([true, true, true, false]);
+  expect(open({ countryId: 40 })).toEqual([true, true, true, true]);
+});
+
+test('a sector of Bucharest has one city, which is taken unless the user has moved on', () => {
+  const sector = { id: 403, name: 'Bucuresti', code: 'B3' };
+  expect([sector, { id: 12, name: 'Cluj', code: 'CJ' }].map(countyLabel)).toEqual(['Bucuresti - Sectorul 3', 'Cluj']);
+  expect(['Bucuresti', 'București', 'Cluj'].map((name) => isBucharest({ id: 1, name }))).toEqual([true, true, false]);
+  const chosen = chooseCounty(full, 403);
+  const city = { id: 9, name: 'Sectorul 3' };
+  expect(takeOnlyCity(chosen, 403, city).cityId).toBe(9);
+  expect(takeOnlyCity(chooseCounty(chosen, 12), 403, city).cityId).toBeNull();
+  expect(takeOnlyCity(chosen, 403)).toBe(chosen);
+});

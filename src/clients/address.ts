@@ -1,0 +1,129 @@
+import {
+  type AddressRequest,
+  type AddressResponse,
+  type AddressType,
+  type CityEntry,
+  type CountyEntry,
+  ROMANIA_COUNTRY,
+} from '@/api/records/addresses';
+import type { LegalType } from '@/api/records/clients';
+
+/** An address as a form holds it. */
+export interface AddressValues {
+  /** Only an address that was just saved keeps its id. */
+  id?: number;
+  sirutaCode?: string;
+  addressType: AddressType;
+  countryId: number | null;
+  countyId?: number | null;
+  cityId?: number | null;
+  foreignCountyName: string;
+  foreignCityName: string;
+  streetTypeId?: number | null;
+  streetName: string;
+  streetNumber: string;
+  building: string;
+  entrance: string;
+  floorId?: number | null;
+  apartment: string;
+  postalCode: string;
+}
+
+export const labelsSingleAddressForm: Record<AddressType, Record<LegalType, string>> = {
+  HOME: { PF: 'Domiciliu', PJ: 'Sediu Social' },
+  MAILING: { PF: 'Corespondență', PJ: 'Corespondență' },
+};
+
+/** Without an address, an empty one in Romania. */
+export function createAddressValues(address?: AddressResponse, addressType: AddressType = 'HOME'): AddressValues {
+  return {
+    addressType: address?.addressType ?? addressType,
+    countryId: address?.countryResponse?.id ?? ROMANIA_COUNTRY,
+    countyId: address?.countyResponse?.id,
+    cityId: address?.cityResponse?.id,
+    foreignCountyName: address?.foreignCountyName ?? '',
+    foreignCityName: address?.foreignCityName ?? '',
+    streetTypeId: address?.streetTypeResponse?.id,
+    streetName: address?.streetName ?? '',
+    streetNumber: address?.streetNumber ?? '',
+    building: address?.building ?? '',
+    entrance: address?.entrance ?? '',
+    floorId: address?.floorResponse?.id,
+    apartment: address?.apartment ?? '',
+    postalCode: address?.postalCode ?? '',
+  };
+}
+
+export const DEFAULT_SINGLE_ADDRESS_VALUES = (addressType: AddressType) => createAddressValues(undefined, addressType);
+
+/** The place in a form tells the type of its address, whatever the address says of itself. */
+export const addressAt = (addressType: AddressType, address?: AddressResponse): AddressValues => ({
+  ...createAddressValues(address),
+  addressType,
+});
+
+export const isAbroad = (address: Pick<AddressValues, 'countryId'>) => address.countryId !== ROMANIA_COUNTRY;
+
+export function transformAddressValueToRequest(address: AddressValues, addressType: AddressType): AddressRequest {
+  const { id: _, sirutaCode: __, countyId, cityId, foreignCountyName, foreignCityName, ...shared } = address;
+  const place = isAbroad(address) ? { foreignCountyName, foreignCityName } : { countyId, cityId };
+  return { ...shared, ...place, addressType };
+}
+
+// Country, county, city, street: a choice empties everything below it, and choosing the same again changes nothing.
+const noStreet = {
+  streetTypeId: null,
+  streetName: '',
+  streetNumber: '',
+  building: '',
+  entrance: '',
+  floorId: null,
+  apartment: '',
+  postalCode: '',
+};
+const noCity = { ...noStreet, cityId: null, foreignCityName: '' };
+const noCounty = { ...noCity, countyId: null, foreignCountyName: '' };
+
+export const chooseCountry = (address: AddressValues, countryId: number): AddressValues =>
+  countryId === address.countryId ? address : { ...address, ...noCounty, countryId };
+
+export const chooseCounty = (address: AddressValues, countyId: number): AddressValues =>
+  countyId === address.countyId ? address : { ...address, ...noCity, countyId };
+
+export const chooseCity = (address: AddressValues, cityId: number): AddressValues =>
+  cityId === address.cityId ? address : { ...address, ...noStreet, cityId };
+
+export interface ChosenStreet {
+  streetName: string;
+  streetTypeId: number;
+  postalCode?: string;
+}
+
+/** A typed street has no postal code of its own; a small town has one code for all its streets. */
+export const chooseStreet = (address: AddressValues, street: ChosenStreet, cityPostalCode = ''): AddressValues => ({
+  ...address,
+  ...street,
+  postalCode: street.postalCode || cityPostalCode,
+});
+
+/** A sector of Bucharest is a county with a single city, which is looked up and chosen by itself. */
+export const isBucharest = (county: CountyEntry) => /Bucure[sșş]ti/.test(county.name);
+
+/** The user may have chosen another county while the city was looked up. */
+export const takeOnlyCity = (address: AddressValues, countyId: number, city?: CityEntry): AddressValues =>
+  city && address.countyId === countyId ? chooseCity(address, city.id) : address;
+
+export const getCountyFormattedCode = (code?: string) => (/^B[1-6]$/.test(code ?? '') ? `- Sectorul ${code![1]}` : '');
+
+export const countyLabel = ({ name, code }: CountyEntry) => `${name} ${getCountyFormattedCode(code)}`.trimEnd();
+
+/** Which parts of an address can be filled in by now. */
+export function openFields(address: AddressValues) {
+  const abroad = isAbroad(address);
+  return {
+    county: abroad || !!address.countryId,
+    city: abroad || !!address.countyId,
+    street: abroad || !!address.cityId,
+    details: abroad || !!address.streetName,
+  };
+}

@@ -1,0 +1,98 @@
+import type { ClientRequest, ClientResponse } from '@/api/records/clients';
+import {
+  type AddressKey,
+  type ClientFormValues,
+  convertClientFormValuesToRequest,
+  convertClientResponseToFormValues,
+  type PrefillClient,
+} from './clientValues';
+import { checkClient, type Errors } from './rules';
+
+/** The form of one client: a stored one, or a new one that starts from a prefill. */
+export interface ClientFormState {
+  /** As last read. */
+  client?: ClientResponse;
+  prefill?: PrefillClient;
+  editing: boolean;
+  /** A new record here fills the inputs again; nothing else does. */
+  filled: ClientFormValues;
+}
+
+export type ClientFormEvent =
+  /** The screen hands the client on after every reload. */
+  | { type: 'read'; client: ClientResponse }
+  | { type: 'edit' }
+  | { type: 'discard' }
+  | { type: 'saved'; client: ClientResponse };
+
+export const newClientForm = (prefill: PrefillClient): ClientFormState => ({
+  prefill,
+  editing: true,
+  filled: { ...prefill },
+});
+
+/** What clients typed themselves while signing is at once open for the assistant to confirm. */
+export const storedClientForm = (client: ClientResponse): ClientFormState => ({
+  client,
+  editing: client.status === 'CREATED_BY_CLIENT',
+  filled: convertClientResponseToFormValues(client.legalType, client),
+});
+
+export function formStep(form: ClientFormState, event: ClientFormEvent): ClientFormState {
+  switch (event.type) {
+    case 'read':
+      // What is being typed stays; "Anulează" then shows the newest client.
+      return form.editing && event.client.id === form.client?.id
+        ? { ...form, client: event.client }
+        : storedClientForm(event.client);
+    case 'edit':
+      return { ...form, editing: true };
+    case 'discard':
+      return form.client ? storedClientForm(form.client) : newClientForm(form.prefill!);
+    case 'saved':
+      // A number can belong to a client of the other kind; then the typed values stay.
+      return event.client.legalType === form.filled.legalType ? storedClientForm(event.client) : form;
+  }
+}
+
+export type Save =
+  | { do: 'create'; body: ClientRequest }
+  | { do: 'replace'; clientId: number; body: ClientRequest }
+  /** Whether a company with an odd number should really be added. */
+  | { do: 'ask' }
+  | { do: 'refuse'; errors: Errors };
+
+interface SaveOptions {
+  /** The person need not be a client. */
+  workingWithPerson?: boolean;
+  /** The user agreed to a company number that fails its check. */
+  isSure?: boolean;
+}
+
+/** What the save button does. */
+export function saveOf(
+  { client, prefill }: ClientFormState,
+  values: ClientFormValues,
+  { workingWithPerson = false, isSure = false }: SaveOptions = {},
+): Save {
+  const { cif, ...others } = checkClient(values);
+  // The number of a known client isn't on screen and can't be mended here.
+  const isHidden = !!client || !!prefill?.fromOtherAssistant;
+  const errors: Errors = cif && !isHidden ? { cif, ...others } : others;
+  const isOddCompany = !!cif && values.legalType === 'PJ' && !!values.cif;
+  if (Object.keys(others).length || (errors.cif && !isOddCompany)) return { do: 'refuse', errors };
+
+  if (client) {
+    const isClient = client.isClient || !workingWithPerson;
+    return { do: 'replace', clientId: client.id, body: convertClientFormValuesToRequest(client.cif, values, isClient) };
+  }
+  if (isOddCompany && !isSure) return { do: 'ask' };
+  return { do: 'create', body: convertClientFormValuesToRequest(values.cif, values, !workingWithPerson) };
+}
+
+/** Where the first message stands; one of an address first needs its tab. */
+export function firstRefused(errors: Errors): { field: string; addressKey?: AddressKey } {
+  const [field] = Object.keys(errors);
+  const [tab] = field.split('.');
+  return tab === 'address' || tab === 'mailingAddress' ? { field, addressKey: tab } : { field };
+}

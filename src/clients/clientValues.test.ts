@@ -1,0 +1,82 @@
+import type { OrderPartyResponse } from '@/api/records/clients';
+import {
+  chooseCitizenship,
+  convertClientFormValuesToRequest,
+  convertClientResponseToFormValues,
+  fillGaps,
+} from './clientValues';
+import { convertClientResponseToOrderPartyRequest, convertOrderPartyResponseToOrderPartyRequest } from './orderParty';
+import { address, CNP, ion, mill } from './samples';
+
+const driverLicenceDate = '1990-01-31T00:00:00';
+
+test.each([
+  ['a Romanian', ion],
+  ['a foreign driver', { ...ion, idType: 'PASSPORT' as const, citizenshipId: 40, driverLicenceDate, pep: true }],
+  ['a company', mill],
+])('%s there and back', (_, client) => {
+  const values = convertClientResponseToFormValues(client.legalType, client);
+  const { address: home, caenCodeId, companyTypeId, ...sent } = convertClientFormValuesToRequest(client.cif, values);
+  const { id, status, assistantId, assistantFullName, caenCode, companyType, address: _home, ...stored } = client;
+  expect(sent).toEqual(stored);
+  expect([caenCodeId, companyTypeId]).toEqual([caenCode?.id, companyType?.id]);
+  expect(home).toEqual({
+    addressType: 'HOME',
+    countryId: 185,
+    countyId: 12,
+    cityId: 300,
+    streetTypeId: 41,
+    streetName: 'Memorandumului',
+    streetNumber: '28',
+    building: 'C2',
+    entrance: 'A',
+    floorId: 4,
+    apartment: '12',
+    postalCode: '400114',
+  });
+});
+
+test('a blank form takes birth date and sex from a CNP, and from nothing else', () => {
+  const person = (cnp: string, client = {}) => convertClientResponseToFormValues('PF', client, cnp);
+  expect(person(CNP)).toMatchObject({ cif: '', dateOfBirth: '1963-06-15T00:00:00', sex: 'M', citizenshipId: 185 });
+  expect(person(CNP, { dateOfBirth: '1970-01-01T00:00:00', sex: 'F' })).toMatchObject({
+    dateOfBirth: '1970-01-01T00:00:00',
+    sex: 'F',
+  });
+  expect(person('512345678').dateOfBirth).toBeNull();
+  const body = convertClientFormValuesToRequest('', convertClientResponseToFormValues('PJ'));
+  expect(body.companyTypeId).toBe(0);
+});
+
+test('a foreigner is known by his document', () => {
+  const romanian = convertClientResponseToFormValues('PF', ion);
+  const foreigner = chooseCitizenship(romanian, 40);
+  expect(foreigner).toMatchObject({ idType: 'RESIDENCY_PERMIT', idSerial: '', idNumber: '' });
+  expect(convertClientFormValuesToRequest('X12', foreigner).idNumber).toBe('X12');
+  expect(convertClientFormValuesToRequest('X12', { ...foreigner, idNumber: 'P7' }).idNumber).toBe('P7');
+  const withPassport = { ...foreigner, idType: 'PASSPORT' as const };
+  expect(chooseCitizenship(withPassport, 41).idType).toBe('PASSPORT');
+  expect(chooseCitizenship(withPassport, 185).idType).toBe('CI');
+  expect(chooseCitizenship(romanian, 185)).toBe(romanian);
+});
+
+test('the registry fills only what is empty', () => {
+  const known = convertClientResponseToFormValues('PJ', mill);
+  const registry = { name: 'X', registrationNumber: 'J1', phone: '1', caenCodeId: 5 };
+  expect(fillGaps(known, registry)).toEqual(known);
+  expect(fillGaps(convertClientResponseToFormValues('PJ'), registry)).toMatchObject({
+    companyName: 'X',
+    registrationNumber: 'J1',
+    phoneNumber: '1',
+    caenCodeId: 5,
+  });
+});
+
+test.each([ion, mill])('a party of an order keeps its data on the way back', (client) => {
+  const { address: sent, caenCodeId, ...party } = convertClientResponseToOrderPartyRequest(client, 'INSURED');
+  const read = { ...party, caenCode: '1061', quota: 50, addressDetails: address } as OrderPartyResponse;
+  const again = convertOrderPartyResponseToOrderPartyRequest(read);
+  expect(again).toMatchObject({ address: sent, quota: 50, policyPartyType: 'INSURED' });
+  expect(again.idExpirationDate).toBe(client.idExpirationDate);
+  expect(again.registrationNumber).toBe(client.registrationNumber);
+});

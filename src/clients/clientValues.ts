@@ -1,0 +1,151 @@
+import { ROMANIA_COUNTRY } from '@/api/records/addresses';
+import type {
+  CaenCodeEntry,
+  ClientRequest,
+  ClientResponse,
+  CompanyDetails,
+  IdType,
+  LegalType,
+  Sex,
+} from '@/api/records/clients';
+import { type AddressValues, addressAt, transformAddressValueToRequest } from './address';
+import { extractDateOfBirthFromCNP, extractGenderFromCNP, validateCnp } from './identity';
+
+export type AddressKey = 'address' | 'mailingAddress';
+
+/** What the client form holds. A form of either kind has every field; those of the other kind stay blank. */
+export interface ClientFormValues {
+  legalType: LegalType;
+  /** The CNP of a Romanian, the document number of a foreigner, the CUI of a company. */
+  cif: string;
+  email: string;
+  phoneNumber: string;
+  address: AddressValues;
+  mailingAddress?: AddressValues;
+  /** The address on screen. */
+  addressKey: AddressKey;
+
+  firstName: string;
+  lastName: string;
+  idType: IdType;
+  idSerial: string;
+  idNumber: string;
+  idExpirationDate: string | null;
+  sex: Sex;
+  citizenshipId: number;
+  dateOfBirth: string | null;
+  driverLicenceDate: string | null;
+  pep: boolean;
+
+  companyName: string;
+  registrationNumber: string;
+  caenCodeId: number | null;
+  caenCode?: CaenCodeEntry;
+  companyTypeId: string | null;
+  companyType?: string | null;
+}
+
+/** What a new client's form starts from, and where it comes from. */
+export interface PrefillClient extends ClientFormValues {
+  fromOtherAssistant?: boolean;
+  /** The other assistant's client, whose representatives are copied after saving. */
+  id?: number;
+  /** From the company registry. */
+  fromOnline?: boolean;
+}
+
+/** A client for its form; without one, a blank form. A valid CNP fills in the birth date and sex that aren't known. */
+export function convertClientResponseToFormValues(
+  legalType: LegalType,
+  client?: Partial<ClientResponse>,
+  cnp = '',
+): ClientFormValues {
+  const isPerson = legalType === 'PF';
+  const person = isPerson ? client : undefined;
+  const company = isPerson ? undefined : client;
+  // Passport numbers are looked up too, and tell no birth date.
+  const known = isPerson && validateCnp(cnp) ? cnp.trim() : undefined;
+  return {
+    legalType,
+    cif: client?.cif ?? '',
+    email: client?.email ?? '',
+    phoneNumber: client?.phoneNumber ?? '',
+    address: addressAt('HOME', client?.address),
+    mailingAddress: client?.mailingAddress && addressAt('MAILING', client.mailingAddress),
+    addressKey: 'address',
+
+    firstName: person?.firstName ?? '',
+    lastName: person?.lastName ?? '',
+    idType: person?.idType ?? 'CI',
+    idSerial: person?.idSerial ?? '',
+    idNumber: person?.idNumber ?? '',
+    idExpirationDate: person?.idExpirationDate ?? null,
+    sex: person?.sex ?? (known ? extractGenderFromCNP(known) : 'M'),
+    citizenshipId: person?.citizenshipId ?? (isPerson ? ROMANIA_COUNTRY : 0),
+    dateOfBirth: person?.dateOfBirth ?? (known ? extractDateOfBirthFromCNP(known) : null),
+    driverLicenceDate: person?.driverLicenceDate ?? null,
+    pep: person?.pep ?? false,
+
+    companyName: company?.companyName ?? '',
+    registrationNumber: company?.registrationNumber ?? '',
+    caenCodeId: company?.caenCode?.id ?? null,
+    caenCode: company?.caenCode,
+    companyTypeId: company?.companyType ? String(company.companyType.id) : null,
+  };
+}
+
+/** The body that creates or replaces a client. A stored client keeps its `cif`, whatever the form holds. */
+export function convertClientFormValuesToRequest(
+  cif: string,
+  values: ClientFormValues,
+  isClient = true,
+): ClientRequest {
+  const { legalType, email, phoneNumber, address, mailingAddress } = values;
+  const shared = {
+    isClient,
+    legalType,
+    cif,
+    email,
+    phoneNumber,
+    address: transformAddressValueToRequest(address, 'HOME'),
+    ...(mailingAddress && { mailingAddress: transformAddressValueToRequest(mailingAddress, 'MAILING') }),
+  };
+  if (legalType === 'PJ') {
+    const { companyName, registrationNumber, caenCodeId, companyTypeId } = values;
+    return { ...shared, companyName, registrationNumber, caenCodeId, companyTypeId: Number(companyTypeId) };
+  }
+  const { firstName, lastName, idType, idSerial, sex, citizenshipId, dateOfBirth, pep } = values;
+  const { idNumber, idExpirationDate, driverLicenceDate } = values;
+  return {
+    ...shared,
+    firstName,
+    lastName,
+    idType,
+    // A foreigner is known by the number of his document.
+    idNumber: idNumber || (citizenshipId === ROMANIA_COUNTRY ? '' : cif),
+    idSerial,
+    sex,
+    citizenshipId,
+    dateOfBirth,
+    pep,
+    ...(idExpirationDate && { idExpirationDate }),
+    ...(driverLicenceDate && { driverLicenceDate }),
+  };
+}
+
+/** Another citizenship brings another identity document. The fields that it hides don't keep the old one. */
+export function chooseCitizenship(values: ClientFormValues, citizenshipId: number): ClientFormValues {
+  if (citizenshipId === values.citizenshipId) return values;
+  if (citizenshipId === ROMANIA_COUNTRY) return { ...values, citizenshipId, idType: 'CI', idSerial: '', idNumber: '' };
+  const idType = values.idType === 'CI' ? 'RESIDENCY_PERMIT' : values.idType;
+  return { ...values, citizenshipId, idType, idSerial: '', idNumber: '' };
+}
+
+/** The registry fills what is still empty when its answer arrives. */
+export const fillGaps = (values: ClientFormValues, company: CompanyDetails): ClientFormValues => ({
+  ...values,
+  companyName: values.companyName || company.name || '',
+  registrationNumber: values.registrationNumber || company.registrationNumber || '',
+  phoneNumber: values.phoneNumber || company.phone || '',
+  caenCodeId: values.caenCodeId || company.caenCodeId || null,
+});

@@ -1,0 +1,270 @@
+import type { ClientSearchItem } from '@/api/records/clients';
+import type { PrefillClient } from './clientValues';
+import {
+  type Finder,
+  type FinderEvent,
+  type Host,
+  isNumber,
+  openFinder,
+  type Reads,
+  screenOf,
+  step,
+  suggestionsFor,
+} from './finder';
+import { address, CNP, CUI, ion, mill } from './samples';
+
+const person: Host = {
+  platform: 'FO',
+  legalType: 'PF',
+  workingWithPerson: false,
+  onboardingFlow: 'PLATFORM',
+  exactCifSearch: false,
+  mayWrite: true,
+};
+const company: Host = { ...person, legalType: 'PJ' };
+const office: Host = { ...person, platform: 'BO' };
+const signsFirst: Host = { ...person, onboardingFlow: 'EXTERNAL' };
+const reader: Host = { ...person, mayWrite: false };
+
+const item: ClientSearchItem = { id: 1, name: 'MUNTEANU ION', cif: CNP, legalType: 'PF', assistantId: 7 };
+const search: FinderEvent = { type: 'search', cif: CNP };
+const searchMill: FinderEvent = { type: 'search', cif: CUI };
+const pick: FinderEvent = { type: 'pick', client: item };
+const down = new Error('503');
+const registry = { name: 'MOARA SRL', registrationNumber: 'J12/41/2006', caenCodeId: 90, addressResponse: address };
+const driver = { ...ion, isClient: false };
+
+type World = Partial<Record<keyof Reads, unknown>>;
+
+/** A finder at work on a backend that holds `world`; what it lacks is answered with 404. */
+function open(host: Host, world: World, assistant?: number) {
+  const asked: string[] = [];
+  const said: string[] = [];
+  let finder: Finder = { text: '' };
+  const ask =
+    (name: keyof Reads) =>
+    async (_: unknown, whose?: number): Promise<never> => {
+      asked.push(whose ? `${name} of ${whose}` : name);
+      if (world[name] === down) throw down;
+      return world[name] as never;
+    };
+  const read = { own: ask('own'), picked: ask('picked'), anyones: ask('anyones'), company: ask('company') };
+  const outside = {
+    give(client?: Host['client']) {
+      host = { ...host, client };
+    },
+    forget() {
+      host = { ...host, client: undefined };
+    },
+    toast: ({ title }: { title: string }) => void said.push(title),
+    alert: (error: unknown) => void said.push(String(error)),
+    changed(next: Finder) {
+      finder = next;
+    },
+  };
+  return {
+    ...openFinder(() => host, read, outside, assistant),
+    settled: () => new Promise((done) => setTimeout(done)),
+    finder: () => finder,
+    result: () => ({ asked: asked.join(', '), said: said.join(), screen: screenOf(finder, host.client) }),
+  };
+}
+
+const copied = { fromOtherAssistant: true, phoneNumber: '', email: '', lastName: 'MUNTEANU' };
+const born = { cif: CNP, dateOfBirth: '1963-06-15T00:00:00', sex: 'M' } as const;
+const wrongKind = 'Tipul persoanei este greșit';
+
+type Row = [
+  name: string,
+  host: Host,
+  event: FinderEvent,
+  world: World,
+  asked: string,
+  screen: string,
+  said?: string,
+  prefill?: Partial<PrefillClient>,
+];
+
+const ours: Row[] = [
+  ['our client', person, search, { own: ion }, 'own', 'client'],
+  ['a company under this number', person, search, { own: mill }, 'own', 'search', wrongKind],
+  ['someone who is no client yet', person, search, { own: driver }, 'own', 'form', 'Persoană găsită', { cif: CNP }],
+  ['a driver, where one will do', { ...person, workingWithPerson: true }, search, { own: driver }, 'own', 'client'],
+  ['a person among companies', company, search, { own: driver }, 'own', 'search', wrongKind],
+  ['one who has signed', signsFirst, search, { own: { ...ion, status: 'CREATED_BY_CLIENT' } }, 'own', 'client'],
+];
+const nobodys: Row[] = [
+  ['a new client', person, search, {}, 'own', 'form', '', born],
+  ['a new foreigner', person, { type: 'search', cif: '512345678' }, {}, 'own', 'form', '', { dateOfBirth: null }],
+  ['who signs first', signsFirst, search, {}, 'own', 'documents'],
+  ['a company signs first too', { ...signsFirst, legalType: 'PJ' }, searchMill, {}, 'own', 'documents'],
+  ['but no driver does', { ...signsFirst, workingWithPerson: true }, search, {}, 'own', 'form'],
+  ['nor anybody in the back office', { ...office, onboardingFlow: 'EXTERNAL' }, search, {}, 'own of 9', 'form'],
+  ['without the right to add one', reader, search, {}, 'own', 'search', 'Client negăsit'],
+  ['without the right to make a person one', reader, search, { own: driver }, 'own', 'search', 'Client negăsit'],
+];
+const colleagues: Row[] = [
+  ['picked', person, pick, { picked: ion }, 'own, picked', 'form', '', { ...copied, id: 1 }],
+  ['picked, signing first or not', signsFirst, pick, { picked: ion }, 'own, picked', 'form', '', { ...copied, id: 1 }],
+  ['picked, ours as well', person, pick, { own: ion, picked: ion }, 'own', 'client'],
+  ['picked in the back office', office, pick, { own: ion }, 'own of 7', 'client'],
+  ['picked, gone meanwhile', person, pick, {}, 'own, picked', 'search', 'Client negăsit'],
+];
+const exact: Host = { ...person, exactCifSearch: true };
+const byNumber: Row[] = [
+  ['a client', exact, search, { anyones: ion }, 'own, anyones', 'form', '', copied],
+  ['no client there either', exact, search, { anyones: driver }, 'own, anyones', 'form', '', { lastName: '' }],
+  [
+    'a sole trader, known as a person',
+    { ...exact, legalType: 'PJ' },
+    search,
+    { anyones: ion, company: registry },
+    'own, anyones, company',
+    'form',
+    '',
+    { companyName: 'MOARA SRL', fromOnline: true },
+  ],
+];
+const companies: Row[] = [
+  [
+    'in the registry',
+    company,
+    searchMill,
+    { company: registry },
+    'own, company',
+    'form',
+    '',
+    { cif: CUI, companyName: 'MOARA SRL', caenCodeId: 90, fromOnline: true, phoneNumber: '' },
+  ],
+  ['not in the registry', company, searchMill, {}, 'own, company', 'form', '', { cif: CUI, companyName: '' }],
+  ['registry down', company, searchMill, { company: down }, 'own, company', 'form', 'Nu a funcționat!', { cif: CUI }],
+  ['with letters in its number', company, { type: 'search', cif: `RO${CUI}` }, { company: registry }, 'own', 'form'],
+];
+/** An outage never means that there is no such client. */
+const outages: Row[] = [
+  ['of our own', person, search, { own: down }, 'own', 'search', 'Error: 503'],
+  ['before signing', signsFirst, search, { own: down }, 'own', 'search', 'Error: 503'],
+  ['on a pick', person, pick, { own: down, picked: ion }, 'own', 'search', 'Error: 503'],
+  ['at the colleague', person, pick, { picked: down }, 'own, picked', 'search', 'Error: 503'],
+  ['by number', exact, search, { anyones: down }, 'own, anyones', 'search', 'Error: 503'],
+];
+
+describe.each<[string, Row[]]>([
+  ['our own', ours],
+  ["nobody's", nobodys],
+  ["a colleague's", colleagues],
+  ["a colleague's, by number", byNumber],
+  ['a company', companies],
+  ['an outage', outages],
+  ['a name is not looked up', [['at all', person, { type: 'search', cif: 'POP' }, { own: ion }, '', 'search']]],
+])('%s', (_, rows) => {
+  test.each(rows)('%s', async (_name, host, event, world, asked, screen, said = '', prefill = {}) => {
+    const finder = open(host, world, host.platform === 'BO' ? 9 : undefined);
+    finder.send(event);
+    await finder.settled();
+    expect(finder.result()).toEqual({ asked, said, screen });
+    expect(finder.finder().question).toBeUndefined();
+    if (screen === 'form') expect(finder.finder().prefill).toMatchObject(prefill);
+  });
+});
+
+test('the back office chooses an assistant before it searches', async () => {
+  const finder = open(office, { own: ion });
+  finder.send(search);
+  expect(finder.result().asked).toBe('');
+  finder.send({ type: 'assistant', id: 9 });
+  finder.send(search);
+  await finder.settled();
+  expect(finder.result()).toEqual({ asked: 'own of 9', said: '', screen: 'client' });
+});
+
+test.each<[string, FinderEvent]>([
+  ['typing', { type: 'typed', text: '1' }],
+  ['another assistant', { type: 'assistant', id: 8 }],
+  ['the remove icon', { type: 'remove' }],
+])('%s closes the open question, whose answer then changes nothing', async (_, event) => {
+  const finder = open(person, { own: ion });
+  finder.send(search);
+  finder.send(event);
+  const before = finder.finder();
+  await finder.settled();
+  expect(finder.finder()).toBe(before);
+  expect(finder.result().screen).toBe('search');
+});
+
+test('the same number asked again is another question, and who left the screen gets no answer', async () => {
+  const [first] = step({ text: '' }, search, person);
+  const [second] = step(first, search, person);
+  expect(step(second, { type: 'found', to: first.question!, finding: { client: ion } }, person)).toEqual([second]);
+
+  const left = open(person, { own: ion });
+  left.send(search);
+  left.close();
+  await left.settled();
+  expect(left.result().screen).toBe('search');
+});
+
+test('the echo of the search field, which comes late, neither stops a search nor closes a form', async () => {
+  const finder = open(person, {});
+  finder.send(search);
+  finder.send({ type: 'typed', text: CNP });
+  await finder.settled();
+  finder.send({ type: 'typed', text: CNP.slice(1) });
+  expect(finder.result().screen).toBe('form');
+});
+
+test('the documents stay on screen while their status is read, and until another number is typed', async () => {
+  const world: World = {};
+  const finder = open(signsFirst, world);
+  finder.send(search);
+  await finder.settled();
+  for (const answer of [undefined, down]) {
+    world.own = answer;
+    finder.send(search);
+    expect(finder.result().screen).toBe('documents');
+    await finder.settled();
+    expect(finder.result().screen).toBe('documents');
+  }
+  finder.send({ type: 'typed', text: '2' });
+  expect(finder.result().screen).toBe('search');
+});
+
+const newClient = async () => {
+  const finder = open(person, {});
+  finder.send(search);
+  await finder.settled();
+  return finder.finder().prefill!;
+};
+
+test('a saved client is handed over only by what is on screen', async () => {
+  const prefill = await newClient();
+  const give = { do: 'give', client: ion };
+  const saved: FinderEvent = { type: 'saved', client: ion, from: prefill };
+  expect(step({ text: CNP, prefill }, saved, person)).toEqual([{ text: '' }, give]);
+  expect(step({ text: '' }, saved, person)).toEqual([{ text: '' }]);
+  const moved: FinderEvent = { type: 'saved', client: ion };
+  expect(step({ text: '' }, moved, { ...person, client: ion })[1]).toEqual(give);
+  expect(step({ text: '' }, moved, { ...person, client: mill })).toEqual([{ text: '' }]);
+});
+
+test('data brought along open a form, unless one is open, they are of the other kind or nothing may be written', async () => {
+  const prefill = await newClient();
+  const insert: FinderEvent = { type: 'insert', prefill };
+  expect(step({ text: '' }, insert, person)[0].prefill).toBe(prefill);
+  expect(step({ text: '' }, insert, company)[0].prefill).toBeUndefined();
+  expect(step({ text: '' }, insert, reader)[0].prefill).toBeUndefined();
+  const open = { text: '', prefill: { ...prefill } };
+  expect(step(open, insert, person)[0]).toBe(open);
+});
+
+test('suggestions: our own client hides the same one of a colleague', () => {
+  const colleagues = { ...item, id: 2, assistantId: 8 };
+  const twin = { ...item, id: 3 };
+  const trader = { ...item, id: 4, legalType: 'PJ' as const, assistantId: 8 };
+  const ids = (...found: ClientSearchItem[]) => suggestionsFor(found, 'PF', 7).map((client) => client.id);
+  expect(ids(item, colleagues, trader)).toEqual([1]);
+  expect(ids(item, twin)).toEqual([1, 3]);
+  expect(ids(colleagues)).toEqual([2]);
+  expect(suggestionsFor([item, trader], 'PJ', 7)).toEqual([trader]);
+  expect(['POP ION', 'X12', CNP].map(isNumber)).toEqual([false, true, true]);
+});

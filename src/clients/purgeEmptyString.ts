@@ -1,0 +1,10 @@
+const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+/** A copy without empty texts, or with the replacement in their place. */
+export function purgeEmptyString<T>(value: T, ...replacement: [] | [unknown]): T {
+  if (!isRecord(value)) return value;
+  const kept = Object.entries(value).filter(([, field]) => field !== '' || replacement.length);
+  const clean = (field: unknown) => (field === '' ? replacement[0] : purgeEmptyString(field, ...replacement));
+  return Object.fromEntries(kept.map(([key, field]) => [key, clean(field)])) as T;
+}

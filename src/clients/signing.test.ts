@@ -1,0 +1,32 @@
+import type { MinimalClientData } from '@/api/records/clients';
+import { CNP, CUI } from './samples';
+import { doubtOf, mailOf, signerOf } from './signing';
+
+const person: MinimalClientData = {
+  legalType: 'PF',
+  cif: CNP,
+  citizenshipId: 185,
+  firstName: 'ION',
+  lastName: 'MUNTEANU',
+  email: 'ion@example.ro',
+};
+const company: MinimalClientData = { ...person, legalType: 'PJ', cif: CUI, firstName: '', lastName: 'MOARA' };
+
+test('a wrong number stops a Romanian, warns of a company and says nothing of a foreigner', () => {
+  const wrong = { cif: '1' };
+  const foreigner = { ...person, citizenshipId: 40 };
+  expect([person, company, { ...foreigner, ...wrong }].map(doubtOf)).toEqual([undefined, undefined, undefined]);
+  expect(
+    [
+      { ...person, ...wrong },
+      { ...company, ...wrong },
+      { ...foreigner, cif: '' },
+    ].map(doubtOf),
+  ).toEqual(['stops', 'warns', 'stops']);
+});
+
+test('a company signs under its name in the registry, else under the typed one', () => {
+  expect(signerOf(company, 'MOARA SRL')).toMatchObject({ companyName: 'MOARA SRL', lastName: 'MOARA' });
+  expect(mailOf(signerOf(company), 'link')).toMatchObject({ firstName: 'MOARA', lastName: '' });
+  expect(mailOf(signerOf(person), 'link')).toMatchObject({ firstName: 'ION', lastName: 'MUNTEANU' });
+});
