@@ -1,8 +1,24 @@
+// Many packages ship as modules or with types in them; these few are ready to run and slow to transform.
+const transformIgnorePatterns = ['/node_modules/(react|react-dom|scheduler|jest[^/]*|@jest)/'];
+const moduleNameMapper = { '^@/(.*)$': '<rootDir>/src/$1' };
+
 module.exports = {
-  preset: 'jest-expo',
-  testMatch: ['<rootDir>/{src,practice,scripts}/**/*.test.{ts,tsx}'],
-  moduleNameMapper: { '^@/(.*)$': '<rootDir>/src/$1' },
-  setupFiles: ['<rootDir>/scripts/testSetup.ts'],
-  // Many packages ship as modules or with types in them; these few are ready to run and slow to transform.
-  transformIgnorePatterns: ['/node_modules/(react|react-dom|scheduler|jest[^/]*|@jest)/'],
+  projects: [
+    {
+      displayName: 'app',
+      preset: 'jest-expo',
+      testMatch: ['<rootDir>/src/**/*.test.{ts,tsx}'],
+      setupFiles: ['<rootDir>/scripts/testSetup.ts'],
+      moduleNameMapper,
+      transformIgnorePatterns,
+    },
+    {
+      displayName: 'practice',
+      testEnvironment: 'node',
+      testMatch: ['<rootDir>/practice/**/*.test.ts'],
+      transform: { '\\.[jt]sx?$': ['babel-jest', { caller: { name: 'metro', bundler: 'metro', platform: 'web' } }] },
+      moduleNameMapper,
+      transformIgnorePatterns,
+    },
+  ],
 };

@@ -1,0 +1,117 @@
+import { randomBytes } from 'node:crypto';
+import { type Challenge, createPoolClient, type Step } from '@/session/pool/client';
+import { createPool, type Pool } from './pool';
+
+// The app's way to the user pool, against a pool that checks real password proofs.
+const EMAIL = 'ana@practice.test';
+const PASSWORD = 'Secret-123';
+
+let pool: Pool;
+let endpoint: string;
+let kept: Map<string, string>;
+const opened: Pool[] = [];
+
+const start = (settings: Parameters<typeof createPool>[0] = {}) => {
+  pool = createPool(settings);
+  opened.push(pool);
+  pool.addUser({ email: EMAIL, password: PASSWORD });
+  return pool.listen().then((address) => {
+    endpoint = address;
+    kept = new Map();
+    return client();
+  });
+};
+const client = () =>
+  createPoolClient({
+    poolId: pool.settings.poolId,
+    clientId: pool.settings.clientId,
+    endpoint,
+    random: (count) => new Uint8Array(randomBytes(count)),
+    store: {
+      get: (key) => kept.get(key),
+      set: (key, value) => void kept.set(key, value),
+      remove: (key) => void kept.delete(key),
+    },
+  });
+const latestCode = () => pool.outbox.at(-1)!.code;
+const asked = (step: Step) => {
+  expect(step.kind).not.toBe('signedIn');
+  return step as Challenge;
+};
+const codeOf = (attempt: Promise<unknown>) =>
+  attempt.then(
+    () => 'accepted',
+    (error) => error.code,
+  );
+
+afterAll(() => Promise.all(opened.map((one) => one.close())));
+
+test('a wrong e-mail code asks again, the right one signs in and outlives a restart', async () => {
+  const c = await start();
+  const first = asked(await c.signIn(EMAIL, PASSWORD, { AuthType: 'MAIL' }));
+  const second = asked(await c.answer(first, '000000'));
+  expect((await c.answer(second, latestCode())).kind).toBe('signedIn');
+  await c.setAttribute('custom:mobile_pin', '1234');
+  expect((await client().attributes())['custom:mobile_pin']).toBe('1234');
+});
+
+test('refusals carry the names that the screens tell apart', async () => {
+  const c = await start();
+  pool.addUser({ email: 'old@practice.test', password: PASSWORD, expired: true });
+  expect(await codeOf(c.signIn(EMAIL, 'wrong', { AuthType: 'MAIL' }))).toBe('NotAuthorizedException');
+  await expect(c.signIn(EMAIL, PASSWORD, { AuthType: 'MFA' })).rejects.toThrow('MISSING_MFA');
+  await expect(c.signIn('old@practice.test', PASSWORD, { AuthType: 'MAIL' })).rejects.toThrow('PASSWORD_EXPIRED');
+  pool.settings.unreachable = true;
+  expect(await codeOf(c.signIn(EMAIL, PASSWORD, { AuthType: 'MAIL' }))).toBe('NetworkError');
+});
+
+test('an authenticator code may be tried again, never used twice', async () => {
+  const c = await start();
+  await c.signIn(EMAIL, PASSWORD, { AuthType: 'NONE' });
+  const key = await c.newTotpSecret();
+  await c.verifyTotp(pool.totp(key), 'phone');
+  const challenge = asked(await c.signIn(EMAIL, PASSWORD, { AuthType: 'MFA' }));
+  expect(await codeOf(c.answer(challenge, '000000'))).toBe('CodeMismatchException');
+  const code = pool.totp(key);
+  expect((await c.answer(challenge, code)).kind).toBe('signedIn');
+  const again = asked(await c.signIn(EMAIL, PASSWORD, { AuthType: 'MFA' }));
+  expect(await codeOf(c.answer(again, code))).toBe('ExpiredCodeException');
+});
+
+test('a first password is replaced; a weak one leaves the question open', async () => {
+  const c = await start();
+  pool.addUser({ email: 'new@practice.test', password: PASSWORD, status: 'FORCE_CHANGE_PASSWORD' });
+  const challenge = asked(await c.signIn('new@practice.test', PASSWORD, { AuthType: 'MAIL' }));
+  expect(await codeOf(c.answer(challenge, 'weak'))).toBe('InvalidPasswordException');
+  await c.answer(challenge, 'Better-1234');
+  expect(await codeOf(c.signIn('new@practice.test', PASSWORD, { AuthType: 'NONE' }))).toBe('NotAuthorizedException');
+});
+
+test.each([{}, { rotate: true }, { trackDevices: true }])(
+  'requests refused together share one renewal %j',
+  async (kind) => {
+    const c = await start(kind);
+    await c.signIn(EMAIL, PASSWORD, { AuthType: 'NONE' });
+    const refused = c.current()!.access;
+    await new Promise((done) => setTimeout(done, 5));
+    const renewed = await Promise.all([c.refresh(refused), c.refresh(refused), c.refresh(refused)]);
+    expect(new Set(renewed.map((tokens) => tokens.access)).size).toBe(1);
+    expect(renewed[0].access).not.toBe(refused);
+    // One that comes late gets the newer token without asking the pool.
+    pool.settings.unreachable = true;
+    expect((await c.refresh(refused)).access).toBe(renewed[0].access);
+    // A pool that can't be reached takes nobody's sign-in away.
+    expect(await codeOf(c.refresh())).toBe('NetworkError');
+    expect(c.current()).toBeDefined();
+  },
+);
+
+test('signing out forgets the tokens at once, offline and during a renewal', async () => {
+  const c = await start();
+  await c.signIn(EMAIL, PASSWORD, { AuthType: 'NONE' });
+  pool.settings.delayMilliseconds = 100;
+  const renewal = codeOf(c.refresh());
+  c.signOut();
+  expect(await renewal).toBe('NotSignedIn');
+  expect([...kept.keys()]).toEqual([]);
+});
