@@ -1,7 +1,7 @@
 import { formatDateTime } from '@/api/dates';
 import type { CompanyRepRequest } from '@/api/records/clients';
-import { addressAt } from './address';
-import { type ClientFormValues, convertClientResponseToFormValues } from './clientValues';
+import { addressAt } from './address/address';
+import { type ClientFormValues, convertClientResponseToFormValues } from './form/clientValues';
 import {
   check,
   checkClient,

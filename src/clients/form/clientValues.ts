@@ -8,8 +8,8 @@ import type {
   LegalType,
   Sex,
 } from '@/api/records/clients';
-import { type AddressValues, addressAt, transformAddressValueToRequest } from './address';
-import { extractDateOfBirthFromCNP, extractGenderFromCNP, validateCnp } from './identity';
+import { type AddressValues, addressAt, transformAddressValueToRequest } from '../address/address';
+import { extractDateOfBirthFromCNP, extractGenderFromCNP, validateCnp } from '../identity';
 
 export type AddressKey = 'address' | 'mailingAddress';
 

@@ -1,3 +1,4 @@
+import { address } from '../samples';
 import {
   type AddressValues,
   addressAt,
@@ -12,7 +13,6 @@ import {
   takeOnlyCity,
   transformAddressValueToRequest,
 } from './address';
-import { address } from './samples';
 
 const full: AddressValues = { ...createAddressValues(address), floorId: 2, apartment: '4' };
 const filledIn = (values: AddressValues) =>

@@ -1,12 +1,12 @@
 import type { OrderPartyResponse } from '@/api/records/clients';
+import { convertClientResponseToOrderPartyRequest, convertOrderPartyResponseToOrderPartyRequest } from '../orderParty';
+import { address, CNP, ion, mill } from '../samples';
 import {
   chooseCitizenship,
   convertClientFormValuesToRequest,
   convertClientResponseToFormValues,
   fillGaps,
 } from './clientValues';
-import { convertClientResponseToOrderPartyRequest, convertOrderPartyResponseToOrderPartyRequest } from './orderParty';
-import { address, CNP, ion, mill } from './samples';
 
 const driverLicenceDate = '1990-01-31T00:00:00';
 

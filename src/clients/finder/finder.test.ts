@@ -1,5 +1,6 @@
 import type { ClientSearchItem } from '@/api/records/clients';
-import type { PrefillClient } from './clientValues';
+import type { PrefillClient } from '../form/clientValues';
+import { address, CNP, CUI, ion, mill } from '../samples';
 import {
   type Finder,
   type FinderEvent,
@@ -11,7 +12,6 @@ import {
   step,
   suggestionsFor,
 } from './finder';
-import { address, CNP, CUI, ion, mill } from './samples';
 
 const person: Host = {
   platform: 'FO',

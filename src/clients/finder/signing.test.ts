@@ -1,5 +1,5 @@
 import type { MinimalClientData } from '@/api/records/clients';
-import { CNP, CUI } from './samples';
+import { CNP, CUI } from '../samples';
 import { doubtOf, mailOf, signerOf } from './signing';
 
 const person: MinimalClientData = {
