@@ -1,0 +1,69 @@
+import type { OnboardingDocument } from '@/api/records/clients';
+import {
+  type ChoiceOffer,
+  documentOptions,
+  firstChoice,
+  isComplete,
+  submitted,
+  toggleDocument,
+} from './documentChoice';
+import { documentsToSign, getDocumentStatus } from './onboardingDocuments';
+
+const types = [
+  { type: 'GDPR', name: 'Acord GDPR' },
+  { type: 'MANDATE', name: 'Mandat' },
+];
+const stored: OnboardingDocument = { id: 5, name: 'Mandat.pdf', documentType: 'MANDATE', clientId: 1, userId: 7 };
+
+test.each([
+  [{}, 'REQUIRED_SIGNATURE'],
+  [{ signedDate: '2025-01-01T00:00:00' }, 'SIGNED'],
+  [{ signedDate: '2025-01-01T00:00:00', expirationDate: '2026-05-31T11:59:59' }, 'EXPIRED'],
+  [{ signedDate: '2025-01-01T00:00:00', expirationDate: '2026-05-31T12:00:00' }, 'SIGNED'],
+  [{ expirationDate: '2027-01-01T00:00:00' }, 'REQUIRED_SIGNATURE'],
+])('a document with %j is %s', (dates, status) => expect(getDocumentStatus(dates, '2026-05-31T12:00:00')).toBe(status));
+
+test('every type has one entry, its first stored document or a blank one', () => {
+  const again = { ...stored, id: 6 };
+  const answer = { clientId: 1, clientStatus: 'ACTIVE' as const, onboardingDocuments: [stored, again] };
+  expect(documentsToSign(types, answer, 1).map(({ id, name }) => [id, name])).toEqual([
+    [0, 'Acord GDPR'],
+    [5, 'Mandat.pdf'],
+  ]);
+  expect(documentsToSign(types, answer, 2).map(({ id }) => id)).toEqual([0, 0]);
+});
+
+const plain: ChoiceOffer = { documentTypes: types, legalType: 'PF', dntPerProductFlow: false, productTypes: [] };
+const selling: ChoiceOffer = {
+  ...plain,
+  dntPerProductFlow: true,
+  productTypes: [{ id: 3, name: 'RCA' }],
+  productTypeId: 3,
+};
+
+test('the DNT is offered where each product asks for one, and named after what is sold', () => {
+  const labels = (offer: ChoiceOffer) => documentOptions(offer).map(({ label }) => label);
+  expect(labels(plain)).toEqual(['Acord GDPR', 'Mandat']);
+  expect(labels(selling)[0]).toBe('DNT - RCA');
+  expect(labels({ ...selling, productTypeId: 9 })[0]).toBe('DNT');
+});
+
+test('what is ticked when the choice opens', () => {
+  expect(firstChoice(plain, ['MANDATE'])).toEqual({ documentTypes: ['MANDATE'], productTypesIds: [] });
+  expect(firstChoice(plain, 'all').documentTypes).toEqual([]);
+  expect(firstChoice(selling, 'all')).toEqual({ documentTypes: ['DNT_PF', 'GDPR', 'MANDATE'], productTypesIds: [3] });
+  expect(firstChoice(selling, ['GDPR']).documentTypes).toEqual(['DNT_PF', 'GDPR']);
+});
+
+test('a ticked DNT needs a kind of product, and takes it along when it goes', () => {
+  const dnt = toggleDocument({ documentTypes: [], productTypesIds: [] }, 'DNT_PJ');
+  expect(isComplete(dnt, true)).toBe(false);
+  expect(isComplete({ ...dnt, productTypesIds: [4] }, true)).toBe(true);
+  const proposed = toggleDocument({ documentTypes: ['GDPR'], productTypesIds: [] }, 'DNT_PF', 3);
+  expect(proposed.productTypesIds).toEqual([3]);
+  expect(submitted(toggleDocument({ ...proposed, productTypesIds: [4] }, 'DNT_PF'))).toEqual({
+    documentTypes: ['GDPR'],
+    productTypesIds: [],
+  });
+  expect(isComplete({ documentTypes: [], productTypesIds: [] }, false)).toBe(false);
+});
