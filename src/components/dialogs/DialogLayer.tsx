@@ -1,0 +1,65 @@
+import { type PropsWithChildren, useEffect, useRef, useState, useSyncExternalStore } from 'react';
+import { Animated, Platform, StyleSheet, View } from 'react-native';
+import { onBack } from '@/platform/back';
+import { focusOn, setInert } from '@/platform/focus';
+import { FADE, layer, type Sheet } from './layer';
+
+/** Draws the app and, over it, every open dialog and sheet. Mounted once. */
+export function DialogLayer({ children }: PropsWithChildren) {
+  const sheets = useSyncExternalStore(layer.subscribe, layer.sheets, layer.sheets);
+  const top = sheets.findLast((sheet) => !sheet.leaving);
+  const firstNamed = sheets.find((sheet) => sheet.named);
+  const covered = !!top;
+  useEffect(() => (covered ? onBack(layer.back, 'dialog') : undefined), [covered]);
+  return (
+    <View style={styles.fill}>
+      <Plane inert={covered}>{children}</Plane>
+      {sheets.map((sheet) => (
+        <Fading key={sheet.key} sheet={sheet} inert={sheet !== top} dimmed={sheet === firstNamed} />
+      ))}
+    </View>
+  );
+}
+
+/** Neither fingers, keyboard nor screen readers reach what lies under a dialog. */
+function Plane({ inert, children }: PropsWithChildren<{ inert: boolean }>) {
+  const view = useRef<View>(null);
+  useEffect(() => setInert(view.current, inert), [inert]);
+  return (
+    <View ref={view} aria-hidden={inert} style={styles.fill}>
+      {children}
+    </View>
+  );
+}
+
+function Fading({ sheet, inert, dimmed }: { sheet: Sheet; inert: boolean; dimmed: boolean }) {
+  const view = useRef<View>(null);
+  const [opacity] = useState(() => new Animated.Value(0));
+  const { leaving } = sheet;
+  useEffect(() => focusOn(view.current), []);
+  useEffect(() => {
+    Animated.timing(opacity, {
+      toValue: leaving ? 0 : 1,
+      duration: FADE,
+      useNativeDriver: Platform.OS !== 'web',
+    }).start();
+  }, [opacity, leaving]);
+  return (
+    <Animated.View
+      style={[StyleSheet.absoluteFill, dimmed && styles.dimmed, { opacity }]}
+      pointerEvents={leaving ? 'none' : 'auto'}
+    >
+      <Plane inert={inert}>
+        <View ref={view} tabIndex={-1} style={[styles.fill, styles.quiet]}>
+          {sheet.element}
+        </View>
+      </Plane>
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  dimmed: { backgroundColor: '#00000099' },
+  quiet: { outlineWidth: 0 },
+});

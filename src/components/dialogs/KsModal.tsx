@@ -1,0 +1,68 @@
+import { NavigationContext, NavigationRouteContext } from '@react-navigation/native';
+import { type Context, type PropsWithChildren, type ReactNode, use, useLayoutEffect, useRef } from 'react';
+import { layer } from './layer';
+import { SheetFrame } from './SheetFrame';
+
+export type KsModalProps = PropsWithChildren<{
+  visible: boolean;
+  /** Called by the close icon, to hide the sheet. */
+  toggleModal?: () => void;
+  title?: string;
+  /** Called by the close icon after `toggleModal`. */
+  onClose?: () => void;
+  withCloseButton?: boolean;
+  withScroll?: boolean;
+  /** Taken from callers; the sheet follows its content. */
+  height?: number | string;
+}>;
+
+/** A bottom sheet that its owner shows and hides. Only its close icon and its content close it. */
+export function KsModal({
+  visible,
+  toggleModal,
+  title,
+  onClose,
+  withCloseButton = true,
+  withScroll,
+  children,
+}: KsModalProps) {
+  const close = () => {
+    toggleModal?.();
+    onClose?.();
+  };
+  useOnLayer(
+    visible,
+    <SheetFrame title={title} onClose={withCloseButton ? close : undefined} withScroll={withScroll}>
+      {children}
+    </SheetFrame>,
+  );
+  return null;
+}
+
+// biome-ignore lint/suspicious/noExplicitAny: a list of contexts of every kind
+const carried: Context<any>[] = [NavigationContext, NavigationRouteContext];
+
+/**
+ * A sheet is drawn on the layer over the app, not where it stands, so its content would miss the contexts around its
+ * owner. Those named here, beside their `createContext`, go with it.
+ */
+export function carryIntoSheets(context: Context<any>): void {
+  carried.push(context);
+}
+
+function useOnLayer(visible: boolean, content: ReactNode): void {
+  const key = useRef(0);
+  let element = content;
+  for (const Carried of carried) {
+    const value = use(Carried);
+    element = <Carried value={value}>{element}</Carried>;
+  }
+  useLayoutEffect(() => {
+    if (!visible) return;
+    key.current = layer.add();
+    return () => layer.remove(key.current);
+  }, [visible]);
+  useLayoutEffect(() => {
+    if (visible) layer.update(key.current, { element });
+  });
+}

@@ -1,0 +1,24 @@
+import { PixelRatio, useWindowDimensions } from 'react-native';
+
+const SMALLEST_FONT = 12;
+/** The window on which sizes hold as they are written. */
+const USUAL_WIDTH = 375;
+
+/** Sizes relative to the window. */
+export function useResponsiveSizes() {
+  const { width: windowWidth, height: windowHeight } = useWindowDimensions();
+  const size = (value: number) => ((windowHeight / windowWidth) * value) / 2.2;
+  const touch = size(10);
+  return {
+    width: (percent: number) => (windowWidth / 100) * percent,
+    height: (percent: number) => (windowHeight / 100) * percent,
+    size,
+    fontSize: (value: number) => {
+      const grown = ((value - SMALLEST_FONT) * Math.min(windowWidth, windowHeight)) / USUAL_WIDTH;
+      return PixelRatio.roundToNearestPixel(SMALLEST_FONT + grown);
+    },
+    hitSlop: { top: touch, bottom: touch, left: touch, right: touch },
+    windowWidth,
+    windowHeight,
+  };
+}

@@ -1,0 +1,14 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { setStatusBarStyle } from 'expo-status-bar';
+import { useCallback } from 'react';
+import { useKsTheme } from '@/theme/theme';
+
+/**
+ * Makes the status bar's signs readable over the top of the screen in focus, which lies under the bar and gives it its
+ * colour.
+ */
+export function useStatusBarColors(mode: 'PRIMARY' | 'BACKGROUND'): void {
+  const isLight = useKsTheme().state.theme === 'light';
+  const signs = (mode === 'PRIMARY') === isLight ? 'light' : 'dark';
+  useFocusEffect(useCallback(() => setStatusBarStyle(signs), [signs]));
+}
