@@ -1,0 +1,93 @@
+import type { IconName } from '@/components/KsIcon';
+import type { PlatformCode } from '@/session/platform';
+import { protectedScreenCheck } from '@/session/rights';
+import type { Word } from '@/session/translations';
+
+/** One report of the catalogue. Two entries are the same report when their `value` is. */
+export type ReportEntry = {
+  value: ReportKey;
+  label: string;
+  icon: IconName;
+  requiredRoles?: string[];
+  /** "OR": any one of the roles is enough. */
+  constraint?: 'AND' | 'OR';
+  childrens?: ReportEntry[];
+  /** Shown, but opened from another report only. */
+  disabled?: boolean;
+};
+
+type Wording = (word: Word) => string;
+type Listed = Omit<ReportEntry, 'value' | 'label' | 'requiredRoles' | 'childrens'> & {
+  label: string | ((word: Wording) => string);
+  /** The rights that it takes on each platform. */
+  FO?: string[];
+  BO?: string[];
+  only?: PlatformCode;
+  under?: string;
+};
+
+// biome-ignore format: a report is a line
+const catalogue = {
+  installmentsDue: { label: 'Rate Scadente', icon: 'clock-fast' },
+  policyInstallments: { label: 'Prime Intermediate', icon: 'file-replace' },
+  unsettledPolicies: { label: (word) => `Prime ${word('UNSETTLED_PLURAL')}`, icon: 'file-chart' },
+  policies: { label: 'Polite Nou Emise', icon: 'file' },
+  expiringPolicies: { label: 'Polite care expira', icon: 'file-clock' },
+  topCashing: { label: 'Top Incasari', icon: 'cash', FO: ['FRONTOFFICE_TOP_INCOME_REPORT_READ'], BO: ['BACKOFFICE_ACCOUNTANCY_READ'] },
+  orders: { label: 'Oferte', icon: 'file-compare' },
+  vehicles: { label: 'Vehicule', icon: 'car' },
+  clients: { label: 'Clienți', icon: 'account-group' },
+  individualClients: { under: 'clients', label: 'Persoane Fizice', icon: 'account' },
+  companyClients: { under: 'clients', label: 'Persoane Juridice', icon: 'office-building' },
+  structureClients: { under: 'clients', label: 'Clienți Structură', icon: 'account-details', only: 'FO', FO: ['FRONTOFFICE_CLIENTS_STRUCTURE_READ'] },
+  birthdays: { under: 'clients', label: 'Aniversari', icon: 'cake' },
+  depositCodes: { label: 'Coduri depunere', icon: 'folder' },
+  depositCodesStructure: { under: 'depositCodes', label: 'Coduri de Depunere Structura', icon: 'folder-account', only: 'FO', FO: ['FRONTOFFICE_USERS_HIERARCHY_READ'] },
+  depositCodeCentralizer: { under: 'depositCodes', label: 'Centralizator', icon: 'file-table-box-multiple-outline', FO: ['FRONTOFFICE_DEPOSIT_CODE_CENTRALIZER_WRITE'], BO: ['BACKOFFICE_DEPOSIT_CODE_CENTRALIZER_WRITE'] },
+  depositCodeCentralizerStructure: { under: 'depositCodes', label: 'Centralizator structura', icon: 'file-table-outline', only: 'FO', FO: ['FRONTOFFICE_DEPOSIT_CODE_CENTRALIZER_WRITE', 'FRONTOFFICE_DEPOSIT_CODE_FOR_VISIBLE_USERS', 'FRONTOFFICE_DEPOSIT_CODE_FOR_VISIBLE_USERS_ONLY_ULE'], constraint: 'OR' },
+  depositCodesPolicies: { under: 'depositCodes', label: 'Polite Specifice Codului de depunere', icon: 'folder-search', disabled: true },
+  paymentInfos: { label: 'Informari de plată', icon: 'file-alert' },
+  policiesOnPaymentInfo: { under: 'paymentInfos', label: 'Primele informării de plată', icon: 'file-multiple', disabled: true },
+} satisfies Record<string, Listed>;
+
+export type ReportKey = keyof typeof catalogue;
+
+const listed = Object.entries(catalogue) as [ReportKey, Listed][];
+
+function entryOf(value: ReportKey, platform: PlatformCode, word: Wording): ReportEntry {
+  const { label, icon, constraint, disabled, [platform]: requiredRoles } = catalogue[value] as Listed;
+  const childrens = listed
+    .filter(([, { under, only = platform }]) => under === value && only === platform)
+    .map(([key]) => entryOf(key, platform, word));
+  return {
+    value,
+    label: typeof label === 'string' ? label : label(word),
+    icon,
+    ...(requiredRoles && { requiredRoles }),
+    ...(constraint && { constraint }),
+    ...(disabled && { disabled }),
+    ...(childrens.length && { childrens }),
+  };
+}
+
+const treeOf = (platform: PlatformCode) => (word: Wording) =>
+  listed.filter(([, { under }]) => !under).map(([key]) => entryOf(key, platform, word));
+
+export const FOReports = treeOf('FO');
+export const BOReports = treeOf('BO');
+
+/** A report by its name, for whoever opens it. */
+export const reportOf = (value: ReportKey, platform: PlatformCode, word: Wording) => entryOf(value, platform, word);
+
+/** The reports that this user may open, among those that have a grid. */
+export function allowedReports(entries: ReportEntry[], rights: string[], hasGrid: (key: ReportKey) => boolean) {
+  const isOpen = ({ value, requiredRoles, constraint }: ReportEntry) =>
+    hasGrid(value) &&
+    protectedScreenCheck({
+      [constraint === 'OR' ? 'alternativeRights' : 'requiredRights']: requiredRoles,
+      userRights: rights,
+    });
+  return entries
+    .filter(isOpen)
+    .map((entry) => (entry.childrens ? { ...entry, childrens: entry.childrens.filter(isOpen) } : entry));
+}

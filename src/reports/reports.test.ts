@@ -1,0 +1,66 @@
+import { translationsOf } from '@/session/translations';
+import { allowedReports, BOReports, FOReports, type ReportEntry, type ReportKey } from './catalogue';
+import { stateFor } from './state';
+
+const word = translationsOf('VOTRIN').getTranslation;
+const everyGrid = () => true;
+const allowed = (rights: string[], tree = FOReports) => allowedReports(tree(word), rights, everyGrid);
+const keys = (entries: ReportEntry[] = []) => entries.map(({ value }) => value);
+const under = (value: ReportKey, entries: ReportEntry[]) =>
+  keys(entries.find((entry) => entry.value === value)?.childrens);
+
+describe('catalogue', () => {
+  test('a user without rights is offered all but the reports that take one', () => {
+    const reports = allowed([]);
+    expect(reports).toHaveLength(10);
+    expect(keys(reports)).not.toContain('topCashing');
+    expect(under('clients', reports)).toEqual(['individualClients', 'companyClients', 'birthdays']);
+    expect(under('depositCodes', reports)).toEqual(['depositCodesPolicies']);
+    expect(under('paymentInfos', reports)).toEqual(['policiesOnPaymentInfo']);
+  });
+
+  test('one of several rights may be enough', () => {
+    const reports = allowed(['FRONTOFFICE_DEPOSIT_CODE_FOR_VISIBLE_USERS_ONLY_ULE']);
+    expect(under('depositCodes', reports)).toEqual(['depositCodeCentralizerStructure', 'depositCodesPolicies']);
+  });
+
+  test('the back office has rights and reports of its own', () => {
+    expect(keys(allowed(['FRONTOFFICE_TOP_INCOME_REPORT_READ'], BOReports))).not.toContain('topCashing');
+    expect(keys(allowed(['BACKOFFICE_ACCOUNTANCY_READ'], BOReports))).toContain('topCashing');
+    expect(under('depositCodes', BOReports(word))).toEqual(['depositCodeCentralizer', 'depositCodesPolicies']);
+  });
+
+  test('a report without a grid is left out', () => {
+    const grids: ReportKey[] = ['clients', 'individualClients'];
+    const reports = allowedReports(FOReports(word), [], (key) => grids.includes(key));
+    expect(keys(reports)).toEqual(['clients']);
+    expect(under('clients', reports)).toEqual(['individualClients']);
+  });
+
+  test('names follow the wording of the brokerage', () => {
+    expect(FOReports(word)[2].label).toBe('Prime Nedecontate');
+  });
+});
+
+describe('which report opens', () => {
+  const reports = allowed([]);
+  const opened = (value: ReportKey, tree = reports) =>
+    stateFor(tree, { selectedReport: { value }, filters: [dueSoon] });
+  const dueSoon = { operator: 'EQUAL', label: 'Scadenta', key: 'due_date' } as const;
+
+  test('the first one, when nothing is asked for', () => {
+    expect(stateFor(reports)).toMatchObject({ state: { selectedReport: reports[0], filters: [] }, refused: false });
+  });
+
+  test.each<[ReportKey, boolean]>([
+    ['birthdays', false],
+    ['depositCodesPolicies', false],
+    ['clients', true],
+    ['topCashing', true],
+  ])('%s asked for by another screen is refused: %s', (value, refused) => {
+    const answer = opened(value);
+    expect(answer.refused).toBe(refused);
+    expect(answer.state.selectedReport?.value).toBe(refused ? 'installmentsDue' : value);
+    expect(answer.state.filters).toHaveLength(refused ? 0 : 1);
+  });
+});
