@@ -46,7 +46,7 @@ const carried: Context<any>[] = [NavigationContext, NavigationRouteContext];
  * A sheet is drawn on the layer over the app, not where it stands, so its content would miss the contexts around its
  * owner. Those named here, beside their `createContext`, go with it.
  */
-export function carryIntoSheets(context: Context<any>): void {
+export function carryIntoSheets<T>(context: Context<T>): void {
   carried.push(context);
 }
 

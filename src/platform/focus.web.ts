@@ -1,0 +1,19 @@
+import type { View } from 'react-native';
+
+const elementOf = (view: View | null) => view as unknown as HTMLElement | null;
+
+export function keepFocus(): () => void {
+  const held = document.activeElement;
+  return () => {
+    if (held instanceof HTMLElement && held.isConnected) held.focus({ preventScroll: true });
+  };
+}
+
+export function focusOn(view: View | null): void {
+  const element = elementOf(view);
+  if (!element?.contains(document.activeElement)) element?.focus({ preventScroll: true });
+}
+
+export function setInert(view: View | null, inert: boolean): void {
+  elementOf(view)?.toggleAttribute('inert', inert);
+}
