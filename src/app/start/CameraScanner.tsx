@@ -1,0 +1,97 @@
+import { type BarcodeType, CameraView, useCameraPermissions } from 'expo-camera';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { Linking, Platform, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { APPLICATION_HORIZONTAL_PADDING } from '@/components/constants';
+import { KsIcon } from '@/components/KsIcon';
+import { KsTouchableOpacity } from '@/components/KsTouchableOpacity';
+import { Logo } from '@/components/Logo';
+import { onBack } from '@/platform/back';
+import { prepareCodeReader } from '@/platform/codeReader';
+import { pressMargin } from '@/theme/space';
+import { useColors } from '@/theme/theme';
+import { Invitation } from './Invitation';
+import { type ScannerProps, useCameraScanner } from './useCameraScanner';
+
+/** A browser reads only the kinds that are named. */
+const ALL_CODES: BarcodeType[] = [
+  ...(['qr', 'aztec', 'datamatrix', 'pdf417'] as const),
+  ...(['codabar', 'code39', 'code93', 'code128', 'ean8', 'ean13', 'itf14', 'upc_a', 'upc_e'] as const),
+];
+
+export function CameraScanner(props: ScannerProps) {
+  const [permission, requestPermission] = useCameraPermissions();
+  const leave = useEffectEvent(() => {
+    props.goBack();
+    return true;
+  });
+  useEffect(
+    () =>
+      onBack(() => {
+        leave();
+        return true;
+      }),
+    [],
+  );
+
+  if (permission?.granted) return <OpenCamera {...props} />;
+
+  // A phone asks once or twice: after that only its settings change the answer.
+  const refusedForGood = Platform.OS !== 'web' && permission?.canAskAgain === false;
+  return (
+    <Invitation
+      icon="camera-outline"
+      title="Permiteți accesul"
+      text="Vă rugăm să permiteți accesul la cameră pentru a putea scana codul QR. Scanarea codului ajută la configurarea aplicației."
+      button="Permite"
+      onPress={refusedForGood ? Linking.openSettings : requestPermission}
+    />
+  );
+}
+
+function OpenCamera(props: ScannerProps) {
+  const { handleBarCodeScanned, scanned } = useCameraScanner(props);
+  const [ready, setReady] = useState(false);
+  useEffect(() => {
+    prepareCodeReader().finally(() => setReady(true));
+  }, []);
+
+  return (
+    <View style={styles.screen}>
+      <CameraBar goBack={props.goBack} />
+      {ready && (
+        <CameraView
+          style={styles.screen}
+          barcodeScannerSettings={{ barcodeTypes: ALL_CODES }}
+          onBarcodeScanned={scanned ? undefined : handleBarCodeScanned}
+        />
+      )}
+    </View>
+  );
+}
+
+function CameraBar({ goBack }: Pick<ScannerProps, 'goBack'>) {
+  const { background } = useColors();
+  const { top } = useSafeAreaInsets();
+  return (
+    <View style={[styles.bar, { backgroundColor: background, paddingTop: top, height: BAR_HEIGHT + top }]}>
+      <KsTouchableOpacity aria-label="Înapoi" onPress={goBack} margin={pressMargin(CHEVRON_SIZE)}>
+        <KsIcon name="chevron-left" size={CHEVRON_SIZE} />
+      </KsTouchableOpacity>
+      <Logo width={32} height={32} />
+    </View>
+  );
+}
+
+const BAR_HEIGHT = 40;
+const CHEVRON_SIZE = 30;
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingHorizontal: APPLICATION_HORIZONTAL_PADDING,
+  },
+});

@@ -1,0 +1,21 @@
+import { useEffect, useRef, useState } from 'react';
+
+const PAUSE = 2000;
+
+export type ScannerProps = { goBack: () => void; onBarCodeScanned: (text: string) => void };
+
+/** Hands on what the camera reads. After each read it looks away for two seconds. */
+export function useCameraScanner({ onBarCodeScanned }: ScannerProps) {
+  const [scanned, setScanned] = useState(false);
+  const pause = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(pause.current), []);
+
+  const handleBarCodeScanned = ({ data }: { type: string; data: string }) => {
+    setScanned(true);
+    clearTimeout(pause.current);
+    pause.current = setTimeout(setScanned, PAUSE, false);
+    if (data) onBarCodeScanned(data);
+  };
+
+  return { handleBarCodeScanned, scanned, setScanned };
+}
