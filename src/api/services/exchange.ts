@@ -1,0 +1,31 @@
+import { formatDateTime } from '../dates';
+import type { ExchangeRateEntry, PublishedExchangeRates } from '../records/rates';
+import { Service } from '../service';
+
+type DailyRate = { currency: string; exchangeRate: number; date: string };
+
+const SHOWN_DATE = 'DD/MM/YYYY';
+
+export class ExchangeService extends Service {
+  static INITIAL_EXCHANGE_RATES: ExchangeRateEntry[] = [
+    { currency: 'EUR', rate: '-', publishingDate: '-' },
+    { currency: 'USD', rate: '-', publishingDate: '-' },
+  ];
+  static UNAVAILABLE_EXCHANGE: PublishedExchangeRates = {
+    publishingDate: 'Indisponibil',
+    exchangeRates: ExchangeService.INITIAL_EXCHANGE_RATES,
+  };
+
+  /** The date reads "YYYY-MM-DD". A day without rates has none, and is called by today's date. */
+  getExchangeRatesByDate = async ({ date }: { date: string }): Promise<PublishedExchangeRates> => {
+    const rates: DailyRate[] | null = await this.get('dailyExchangeRates', { query: { date } });
+    const known = Array.isArray(rates) ? rates : [];
+    const publishingDate = formatDateTime(known[0]?.date ?? new Date(), SHOWN_DATE);
+    return {
+      publishingDate,
+      exchangeRates: known.map(({ currency, exchangeRate }) => ({ currency, rate: exchangeRate, publishingDate })),
+    };
+  };
+}
+
+export const exchangeService = new ExchangeService();
