@@ -1,0 +1,15 @@
+#!/usr/bin/env bash
+# Builds the app for the practice brokerage's page into the folder given. Does nothing when the sources are as they were.
+set -euo pipefail
+cd "$(dirname "$0")/.."
+folder=${1:-dist}
+export EXPO_PUBLIC_KESTRAVA_POOL_ENDPOINT=/pool/
+export EXPO_PUBLIC_KESTRAVA_GALLERY=${EXPO_PUBLIC_KESTRAVA_GALLERY:-true}
+export KESTRAVA_BASE_URL=/app
+sources=$(cat package-lock.json app.config.ts metro.config.js babel.config.js index.ts \
+  $(find src assets public -type f 2>/dev/null | LC_ALL=C sort) | cksum)
+state="$sources $EXPO_PUBLIC_KESTRAVA_GALLERY"
+if [ "$(cat "$folder/.state" 2>/dev/null)" != "$state" ]; then
+  CI=1 EXPO_NO_TELEMETRY=1 npx expo export --platform web --output-dir "$folder"
+  echo "$state" > "$folder/.state"
+fi

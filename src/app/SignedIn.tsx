@@ -1,0 +1,35 @@
+import { KsLoading } from '@/components/KsLoading';
+import { BrokerConfigProvider } from '@/session/brokerConfig';
+import { EnvVarsProvider } from '@/session/envVars';
+import { ExchangeRateProvider } from '@/session/exchangeRates';
+import { PlatformProvider } from '@/session/platform';
+import { TranslationsProvider } from '@/session/translations';
+import { UserDetailsProvider } from '@/session/user';
+import { ApplicationNavigator } from './navigation/ApplicationNavigator';
+import { TryAgain } from './TryAgain';
+
+const gateOf = (what: string) => ({
+  loading: <KsLoading />,
+  failed: (retry: () => void) => <TryAgain what={what} onTryAgain={retry} />,
+});
+const USER = gateOf('datele contului');
+const VARIABLES = gateOf('setările brokerajului');
+
+/** Everything that a screen may ask about its user and its brokerage, and the screens. */
+export function SignedIn({ visible }: { visible: boolean }) {
+  return (
+    <UserDetailsProvider {...USER}>
+      <ExchangeRateProvider>
+        <PlatformProvider>
+          <EnvVarsProvider {...VARIABLES}>
+            <BrokerConfigProvider>
+              <TranslationsProvider>
+                <ApplicationNavigator navigatorVisible={visible} />
+              </TranslationsProvider>
+            </BrokerConfigProvider>
+          </EnvVarsProvider>
+        </PlatformProvider>
+      </ExchangeRateProvider>
+    </UserDetailsProvider>
+  );
+}

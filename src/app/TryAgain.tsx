@@ -1,0 +1,37 @@
+import { StyleSheet } from 'react-native';
+import { KsButton } from '@/components/KsButton';
+import { KsIcon } from '@/components/KsIcon';
+import { KsText } from '@/components/KsText';
+import { Layout } from '@/components/Layout';
+import { useCognito } from '@/session/cognito';
+
+type Props = {
+  /** What couldn't be read, as it stands in a sentence: "datele contului". */
+  what: string;
+  onTryAgain: () => void;
+};
+
+/** In place of the app when something that all of it needs can't be read. */
+export function TryAgain({ what, onTryAgain }: Props) {
+  const { signOutCognito } = useCognito();
+  return (
+    <Layout style={styles.centred}>
+      <KsIcon name="cloud-off-outline" size={80} color="primary" />
+      <KsText variant="titleLarge" fw="bold" role="heading" style={styles.text}>
+        Nu am putut încărca {what}
+      </KsText>
+      <KsText style={styles.text}>Verifică conexiunea la internet și încearcă din nou.</KsText>
+      <KsButton icon="refresh" onPress={onTryAgain}>
+        Încearcă din nou
+      </KsButton>
+      <KsButton mode="text" color="red" onPress={() => signOutCognito({ withInvalidation: true })}>
+        Logout
+      </KsButton>
+    </Layout>
+  );
+}
+
+const styles = StyleSheet.create({
+  centred: { alignItems: 'center', justifyContent: 'center', gap: 20 },
+  text: { textAlign: 'center' },
+});

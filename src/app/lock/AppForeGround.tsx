@@ -1,0 +1,15 @@
+import { StyleSheet, View } from 'react-native';
+import { Logo } from '@/components/Logo';
+import { useColors } from '@/theme/theme';
+
+/** Hides what the app shows from the system's list of open apps. */
+export function AppForeGround() {
+  const { background } = useColors();
+  return (
+    <View style={[StyleSheet.absoluteFill, styles.cover, { backgroundColor: background }]}>
+      <Logo width={150} height={150} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ cover: { alignItems: 'center', justifyContent: 'center' } });

@@ -1,0 +1,77 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { AppState, StyleSheet, View } from 'react-native';
+import { biometrics } from '@/platform/biometrics';
+import { pin } from '@/session/pin';
+import { SignedIn } from '../SignedIn';
+import { AppForeGround } from './AppForeGround';
+import { PinCognito, useHasPin } from './PinCognito';
+
+/** Away for longer than this, the app locks again and starts afresh. */
+const LONGEST_ABSENCE = 300;
+
+/**
+ * Keeps the signed-in app behind the device's biometrics or the app's PIN. The app loads behind the lock; it is hidden,
+ * not taken away, so a short absence loses nothing.
+ */
+export function LocalAuth() {
+  const [unlocked, setUnlocked] = useState(false);
+  const [covered, setCovered] = useState(false);
+  /** A new number builds the signed-in tree afresh. */
+  const [build, setBuild] = useState(0);
+  const hasPin = useHasPin();
+  const leftAt = useRef(0);
+
+  const unlock = () => {
+    pin.forgive();
+    setUnlocked(true);
+  };
+  const authByometric = async () => {
+    setUnlocked(false);
+    if (!(await biometrics.hasHardware()) || !(await biometrics.isEnrolled())) return;
+    if (await biometrics.recognizeUser()) unlock();
+  };
+
+  /** Each locked build asks once by itself, as soon as the user is known to have a PIN. */
+  const greet = useEffectEvent((_build: number, mayAsk: boolean) => {
+    if (mayAsk && !unlocked) authByometric();
+  });
+  useEffect(() => greet(build, hasPin), [build, hasPin]);
+
+  const leave = () => {
+    leftAt.current = Date.now();
+    setCovered(true);
+  };
+  const comeBack = () => {
+    const seconds = Math.floor((Date.now() - leftAt.current) / 1000);
+    if (seconds > LONGEST_ABSENCE) {
+      setUnlocked(false);
+      setBuild((number) => number + 1);
+    }
+    setCovered(false);
+  };
+  const onChange = useEffectEvent((next: string, last: string) => {
+    if (last === 'active' && next !== 'active') leave();
+    if (last !== 'active' && next === 'active') comeBack();
+  });
+  useEffect(() => {
+    let last: string = AppState.currentState;
+    const listener = AppState.addEventListener('change', (next) => {
+      onChange(next, last);
+      last = next;
+    });
+    return () => listener.remove();
+  }, []);
+
+  const visible = unlocked && !covered;
+  return (
+    <View style={styles.fill}>
+      <View key={build} style={visible ? styles.fill : styles.hidden}>
+        <SignedIn visible={visible} />
+      </View>
+      {!unlocked && <PinCognito onSuccessEnterPin={unlock} retryByometric={authByometric} />}
+      {covered && <AppForeGround />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 }, hidden: { display: 'none' } });

@@ -1,0 +1,42 @@
+import { createNavigationContainerRef, DarkTheme, DefaultTheme, NavigationContainer } from '@react-navigation/native';
+import { useEffect, useState } from 'react';
+import { onBack } from '@/platform/back';
+import { useColors, useKsTheme } from '@/theme/theme';
+import { ResetPasswordModal } from '../ResetPasswordModal';
+import { BottomTabs } from './BottomTabs';
+
+/** The colours that the navigators paint by themselves. */
+export function useNavigationTheme() {
+  const { background, primary, onBackground, lightGray, red } = useColors();
+  const base = useKsTheme().state.theme === 'dark' ? DarkTheme : DefaultTheme;
+  const colors = {
+    background,
+    primary,
+    card: background,
+    text: onBackground,
+    border: lightGray,
+    notification: red,
+  };
+  return { ...base, colors };
+}
+
+/** The signed-in app's screens. `navigatorVisible`: neither the lock nor the cover stands in front of them. */
+export function ApplicationNavigator({ navigatorVisible }: { navigatorVisible: boolean }) {
+  const theme = useNavigationTheme();
+  const [navigation] = useState(() => createNavigationContainerRef());
+  useEffect(() => {
+    if (!navigatorVisible) return;
+    // What the back chevron of the screen in front would do.
+    return onBack(() => {
+      if (!navigation.isReady() || !navigation.canGoBack()) return false;
+      navigation.goBack();
+      return true;
+    });
+  }, [navigatorVisible, navigation]);
+  return (
+    <NavigationContainer ref={navigation} theme={theme} documentTitle={{ enabled: false }}>
+      {navigatorVisible && <ResetPasswordModal />}
+      <BottomTabs />
+    </NavigationContainer>
+  );
+}

@@ -1,0 +1,245 @@
+import { type UseQueryResult, useQueries } from '@tanstack/react-query';
+import { createContext, type PropsWithChildren, useContext, useRef, useState } from 'react';
+import type { ProductType } from '@/api/records/products';
+import type { PageResponse, Platform, SearchRequest } from '@/api/records/search';
+import type { BrokerSmsConfig, OnboardingFlow, PaymentInfoConfig, SystemParam } from '@/api/records/settings';
+import { brokerService } from '@/api/services/broker';
+import { configurationService } from '@/api/services/configuration';
+import { paymentService } from '@/api/services/payment';
+import { productService } from '@/api/services/product';
+import { usePlatform } from './platform';
+
+export const BROKER_CONFIG_SYSTEM_PARAMS_KEYS_FO = [
+  'DAYS_OLDER_THAN_EFFECTIVE_DATE',
+  'DAYS_OLDER_THAN_EFFECTIVE_DATE_FOR_CASH',
+  'PAYMENT_LINK_ON_RCA_OFFERS_PDF',
+  'PAYMENT_LINK_ON_TRAVEL_OFFERS_PDF',
+  'CHANGE_PAYMENT_METHOD_IN_FRONTOFFICE_IN_CASH_DAYS',
+];
+export const BROKER_CONFIG_SYSTEM_PARAMS_KEYS_BO = ['NEGATIVE_DIFFERENCES_CAN_ONLY_BE_PAID_CASH'];
+
+export type SystemParams = Record<string, string>;
+type Values = {
+  systemParams: SystemParams;
+  paymentInfo: PaymentInfoConfig;
+  productTypes: ProductType[];
+  allProductTypes: ProductType[];
+  insuranceClasses: string[];
+  onboardingFlow: OnboardingFlow;
+  dntPerProductFlow: boolean;
+  acceptingOfferFlow: boolean;
+  smsConfig: BrokerSmsConfig;
+};
+type Part = keyof Values;
+
+/** What a screen works with until the setting is known, and when the backend never tells it. */
+const DEFAULTS: Values = {
+  systemParams: {},
+  paymentInfo: {
+    depositCodeEnabled: false,
+    paymentLinkEnabled: false,
+    changePaymentMethodInFo: false,
+    depositCodePaymentLinkEnabled: false,
+    specificBankAccountsEnabled: false,
+  },
+  productTypes: [],
+  allProductTypes: [],
+  insuranceClasses: [],
+  onboardingFlow: 'PLATFORM',
+  dntPerProductFlow: false,
+  acceptingOfferFlow: false,
+  smsConfig: { sendSmsEnabled: false, sendSmsAutomatic: false, sendSmsManualFo: false, SendSmsAutomaticDueDate: false },
+};
+
+const paramsSearch = (codes: string[]): SearchRequest => ({
+  filters: [{ key: 'code', accesorKey: 'code', operator: 'IN', label: 'Nume', field_type: 'STRING', values: codes }],
+  sorts: [],
+  page: 0,
+  size: 1000,
+});
+const toParams = (page?: PageResponse<SystemParam>): SystemParams =>
+  Object.fromEntries((page?.content ?? []).map(({ code, value }) => [code, value]));
+const byName = (types: ProductType[]) => types.toSorted((one, other) => one.name.localeCompare(other.name, 'ro'));
+
+type Setting<Value> = {
+  cacheKey: string;
+  /** Read anew for the other office. */
+  perPlatform?: true;
+  FO: () => Promise<Value>;
+  BO: () => Promise<Value>;
+};
+
+const SETTINGS: { [Name in Part]: Setting<Values[Name]> } = {
+  systemParams: {
+    cacheKey: 'system-params-config',
+    perPlatform: true,
+    FO: async () => toParams(await brokerService.getSystemParamsFO(paramsSearch(BROKER_CONFIG_SYSTEM_PARAMS_KEYS_FO))),
+    BO: async () =>
+      toParams(await brokerService.getMinimalSystemParamsBO(paramsSearch(BROKER_CONFIG_SYSTEM_PARAMS_KEYS_BO))),
+  },
+  paymentInfo: {
+    cacheKey: 'payment-info-config',
+    FO: () => paymentService.getPaymentInfoConfigFO(),
+    BO: () => paymentService.getPaymentInfoConfigBO(),
+  },
+  productTypes: {
+    cacheKey: 'productTypes',
+    perPlatform: true,
+    FO: () => productService.getFOProductTypes(),
+    BO: () => productService.getBOProductTypes(),
+  },
+  allProductTypes: {
+    cacheKey: 'all-product-types',
+    perPlatform: true,
+    FO: async () => byName(await productService.getFOAllProductTypes()),
+    BO: async () => byName(await productService.getBOAllProductTypes()),
+  },
+  insuranceClasses: {
+    cacheKey: 'insuranceClassesSelect',
+    FO: () => productService.getInsuranceClassesFO(),
+    BO: () => productService.getInsuranceClassesBO(),
+  },
+  onboardingFlow: {
+    cacheKey: 'onboarding-flow',
+    FO: () => configurationService.fetchOnboardingFlowTypeFO(),
+    BO: () => configurationService.fetchOnboardingFlowTypeBO(),
+  },
+  dntPerProductFlow: {
+    cacheKey: 'dnt-per-product-flow',
+    FO: () => configurationService.fetchOnboardingDntPerProductFlowFO(),
+    BO: () => configurationService.fetchOnboardingDntPerProductFlowBO(),
+  },
+  acceptingOfferFlow: {
+    cacheKey: 'accepting-offer-config',
+    FO: () => configurationService.fetchAcceptingOfferFlowFO(),
+    BO: () => configurationService.fetchAcceptingOfferFlowBO(),
+  },
+  smsConfig: {
+    cacheKey: 'sms-config',
+    FO: () => configurationService.fetchBrokerSmsConfigFO(),
+    BO: () => configurationService.fetchBrokerSmsConfigBO(),
+  },
+};
+const PARTS = Object.keys(SETTINGS) as Part[];
+
+/** A setting that can't be read is asked for this often, then it keeps its default. */
+const MOST_RUNS = 9;
+
+/** The brokerage's settings. Reading one that isn't known yet gives its default and asks for it. */
+export class CBrokerConfigContext {
+  constructor(
+    private knownValue: Partial<Values> = {},
+    private loadFns: Partial<Record<Part, () => void>> = {},
+    private loadingStates: Partial<Record<Part, boolean>> = {},
+  ) {}
+
+  private read<Name extends Part>(part: Name): Values[Name] {
+    const known = this.knownValue[part] as Values[Name] | undefined;
+    if (known !== undefined) return known;
+    this.loadFns[part]?.();
+    return DEFAULTS[part];
+  }
+  private isLoading = (part: Part) => this.loadingStates[part] ?? false;
+
+  get paymentInfoConfig() {
+    return this.read('paymentInfo');
+  }
+  get isLoadingPaymentInfoConfig() {
+    return this.isLoading('paymentInfo');
+  }
+  get insuranceClasses() {
+    return this.read('insuranceClasses');
+  }
+  get systemParams() {
+    return this.read('systemParams');
+  }
+  get insuranceClassesSelectValues() {
+    return this.insuranceClasses.map((name) => ({ label: name, value: name }));
+  }
+  get isLoadingInsuranceClasses() {
+    return this.isLoading('insuranceClasses');
+  }
+  get productTypes() {
+    return this.read('productTypes');
+  }
+  get isLoadingProductTypes() {
+    return this.isLoading('productTypes');
+  }
+  get allProductTypes() {
+    return this.read('allProductTypes');
+  }
+  get isLoadingAllProductTypes() {
+    return this.isLoading('allProductTypes');
+  }
+  get onboardingFlow() {
+    return this.read('onboardingFlow');
+  }
+  get isLoadingOnboardingFlow() {
+    return this.isLoading('onboardingFlow');
+  }
+  get dntPerProductFlow() {
+    return this.read('dntPerProductFlow');
+  }
+  get isLoadingDntPerProductFlow() {
+    return this.isLoading('dntPerProductFlow');
+  }
+  get acceptingOfferFlow() {
+    return this.read('acceptingOfferFlow');
+  }
+  get isLoadingAcceptingOfferFlow() {
+    return this.isLoading('acceptingOfferFlow');
+  }
+  get isLoadingSystemParams() {
+    return this.isLoading('systemParams');
+  }
+  get isLoadingSmsConfig() {
+    return this.isLoading('smsConfig');
+  }
+  get brokerSmsConfig() {
+    return this.read('smsConfig');
+  }
+}
+
+const BrokerConfigContext = createContext(new CBrokerConfigContext());
+
+export const useBrokerConfig = () => useContext(BrokerConfigContext);
+
+const keyOf = (part: Part, platform: Platform) => {
+  const { cacheKey, perPlatform } = SETTINGS[part];
+  return perPlatform ? [cacheKey, platform] : [cacheKey];
+};
+const joined = <Value,>(pick: (part: Part, index: number) => Value) =>
+  Object.fromEntries(PARTS.map((part, index) => [part, pick(part, index)])) as Record<Part, Value>;
+
+export function BrokerConfigProvider({ children }: PropsWithChildren) {
+  const { platform = 'FO' } = usePlatform();
+  const [wanted, setWanted] = useState<Part[]>(['systemParams']);
+  const runs = useRef<Partial<Record<Part, number>>>({});
+
+  const load = async (part: Part) => {
+    const run = (runs.current[part] ?? 0) + 1;
+    runs.current[part] = run;
+    return run > MOST_RUNS ? DEFAULTS[part] : SETTINGS[part][platform]();
+  };
+  const queries = useQueries({
+    queries: PARTS.map((part) => ({
+      queryKey: keyOf(part, platform),
+      queryFn: () => load(part),
+      enabled: wanted.includes(part),
+      staleTime: Number.POSITIVE_INFINITY,
+    })),
+  }) as UseQueryResult<Values[Part]>[];
+
+  /** Screens read while they draw: the request waits until that is over. */
+  const ask = (part: Part, { isError, refetch }: UseQueryResult) =>
+    queueMicrotask(() => {
+      if (isError) refetch({ cancelRefetch: false });
+      else setWanted((parts) => (parts.includes(part) ? parts : [...parts, part]));
+    });
+  const config = new CBrokerConfigContext(
+    joined((_, index) => queries[index].data) as Partial<Values>,
+    joined((part, index) => () => ask(part, queries[index])),
+    joined((_, index) => queries[index].isLoading),
+  );
+  return <BrokerConfigContext value={config}>{children}</BrokerConfigContext>;
+}

@@ -1,0 +1,100 @@
+import { createContext, type PropsWithChildren, useContext, useEffect, useEffectEvent, useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Icon } from 'react-native-paper';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useColors, useKsTheme } from '@/theme/theme';
+import type { ColorKey } from '@/theme/themes';
+
+export type NotificationMessage = { title: string; description: string; type: 'success' | 'error' | 'info' };
+type Shown = NotificationMessage & { id: number; stays: boolean };
+
+type Notifications = {
+  showKsNotification: (message: NotificationMessage) => void;
+  showLoadingNotification: (texts?: { title?: string; description?: string }) => void;
+  cleanKsNotifications: () => void;
+};
+
+const NotificationContext = createContext<Notifications | undefined>(undefined);
+
+const ICONS = { error: 'alert', success: 'check', info: 'information-outline' };
+const SHORTEST = 4000;
+/** Long texts stay for as long as it takes to read them. */
+const READING_A_CHARACTER = 60;
+
+let lastId = 0;
+
+export function NotificationProvider({ children }: PropsWithChildren) {
+  const [shown, setShown] = useState<Shown>();
+  const show = (message: NotificationMessage, stays = false) => setShown({ ...message, stays, id: ++lastId });
+  const context: Notifications = {
+    showKsNotification: (message) => show(message),
+    showLoadingNotification: ({ title = 'Se incarca...', description = 'Datele se incarca' } = {}) =>
+      show({ title, description, type: 'info' }, true),
+    cleanKsNotifications: () => setShown(undefined),
+  };
+  return (
+    <NotificationContext value={context}>
+      {children}
+      {shown && (
+        <Toast key={shown.id} {...shown} onHide={() => setShown((now) => (now?.id === shown.id ? undefined : now))} />
+      )}
+    </NotificationContext>
+  );
+}
+
+export function useNotification(): Notifications {
+  const context = useContext(NotificationContext);
+  if (!context) throw new Error('useNotification must be used within a NotificationProvider');
+  return context;
+}
+
+function Toast({ title, description, type, stays, onHide }: Shown & { onHide: () => void }) {
+  const colors = useColors();
+  const { theme } = useKsTheme().state;
+  const { top } = useSafeAreaInsets();
+  const hide = useEffectEvent(onHide);
+  const readingTime = Math.max(SHORTEST, (title.length + description.length) * READING_A_CHARACTER);
+  useEffect(() => {
+    if (stays) return;
+    const timer = setTimeout(() => hide(), readingTime);
+    return () => clearTimeout(timer);
+  }, [stays, readingTime]);
+
+  const info: ColorKey = theme === 'dark' ? 'secondary' : 'primary';
+  const color = colors[{ error: 'red', success: 'greenDark', info }[type] as ColorKey];
+  return (
+    <View style={[styles.place, { top: top + 10 }]} pointerEvents="box-none">
+      <Pressable
+        onPress={onHide}
+        accessibilityRole="alert"
+        accessibilityLiveRegion="assertive"
+        style={[styles.toast, { backgroundColor: color, borderLeftColor: color }]}
+      >
+        <View style={styles.icon}>
+          <Icon source={ICONS[type]} size={20} color="white" />
+        </View>
+        <View style={styles.texts}>
+          <Text style={styles.title}>{title}</Text>
+          <Text style={styles.description}>{description}</Text>
+        </View>
+      </Pressable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  place: { position: 'absolute', left: 0, right: 0, alignItems: 'center', zIndex: 1000, elevation: 1000 },
+  toast: {
+    width: '90%',
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingVertical: 10,
+    paddingLeft: 10,
+    borderLeftWidth: 5,
+    borderRadius: 7,
+  },
+  icon: { paddingLeft: 5 },
+  texts: { flex: 1, paddingHorizontal: 10 },
+  title: { color: 'white', fontSize: 15, fontWeight: 'bold' },
+  description: { color: 'white', fontSize: 13 },
+});

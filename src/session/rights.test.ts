@@ -1,0 +1,19 @@
+import { FEATURE_ROLES, protectedScreenCheck, tabsFor } from './rights';
+
+const SALE = FEATURE_ROLES.FO_DRAWER_PRODUCTS_BUTTON;
+
+test.each([
+  ['FO', [...SALE, 'FRONTOFFICE_POLICIES_MANUAL_WRITE'], 'Reports Home NewProduct Tickets Profile'],
+  ['FO', SALE, 'Reports Home Tickets Profile'],
+  ['FO', [], 'Home Tickets Profile'],
+  ['BO', ['BACKOFFICE_POLICIES_READ'], 'Home NewProduct Tickets Profile'],
+  ['BO', [], 'Tickets Profile'],
+  [undefined, SALE, 'Tickets Profile'],
+] as const)('on %s the rights %j open %s', (platform, rights, tabs) => {
+  expect(tabsFor(platform, [...rights]).join(' ')).toBe(tabs);
+});
+
+test('a block counts only where it restricts', () => {
+  expect(protectedScreenCheck({ blocked: true })).toBe(true);
+  expect(protectedScreenCheck({ blocked: true, blockRestricted: true })).toBe(false);
+});

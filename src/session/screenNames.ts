@@ -1,0 +1,37 @@
+/** The routes of the app. A tab's route holds a stack; the others are screens in one or more of them. */
+export const ScreenNames = {
+  HOME_STACK: 'Home',
+  REPORTS_STACK: 'Reports',
+  TICKETS_STACK: 'Tickets',
+  PROFILE_STACK: 'Profile',
+  NEW_PRODUCT: 'NewProduct',
+  NEW_PRODUCT_SCREEN: 'NewProductScreen',
+  OFFER_SUMMARY_SCREEN: 'OfferSummaryScreen',
+  CREATE_NEW_PRODUCT_SCREEN: 'CreateNewProductScreen',
+  THANK_YOU_SCREEN: 'ThankYouScreen',
+  MANUAL_POLICY_SCREEN: 'ManualPolicyScreen',
+  ORDER_DETAILS_SCREEN: 'OrderDetailsScreen',
+  ADD_POLICY_SCREEN: 'AddPolicyScreen',
+  HOME_SCREEN: 'HomeScreen',
+  MULTI_ENTITY_SEARCH_SCREEN: 'MultiEntitySearchScreen',
+  VEHICLE_SCREEN: 'VehicleScreen',
+  PROFILE_SCREEN: 'ProfileScreen',
+  PROFILE_SECTION_SCREEN: 'ProfileSectionScreen',
+  ADD_INDIVIDUAL_OR_COMPANY_SCREEN: 'AddIndividualOrCompanyScreen',
+  OTHER_DOCUMENTS_SCREEN: 'OtherDocumentsScreen',
+  TICKETS_SCREEN: 'TicketsScreen',
+  TICKET_CHAT_SCREEN: 'TicketChatScreen',
+  REPORTS_SCREEN: 'ReportsTablesScreen',
+  POLICY_DETAILS_SCREEN: 'PolicyDetailsScreen',
+  CLIENT_DETAILS_SCREEN: 'ClientDetailsScreen',
+  CLIENT_DETAILS_STATS_SCREEN: 'ClientDetailsStatsScreen',
+  WEBVIEW_SCREEN: 'WebViewScreen',
+  POLICY_CLAUSES_SCREEN: 'PolicyClausesScreen',
+  POLICY_INSTALLMENTS_SCREEN: 'PolicyInstallmentsScreen',
+  POLICY_PAYMENT_INFOS_SCREEN: 'PolicyPaymentInfosScreen',
+} as const;
+
+export type ScreenName = (typeof ScreenNames)[keyof typeof ScreenNames];
+
+/** What a room offers to the stacks: its screens by route, each loaded when it is first opened. */
+export type Screens = Partial<Record<ScreenName, React.ComponentType>>;

@@ -1,0 +1,108 @@
+import { useQuery } from '@tanstack/react-query';
+import {
+  createContext,
+  type PropsWithChildren,
+  type ReactNode,
+  useContext,
+  useEffect,
+  useEffectEvent,
+  useState,
+} from 'react';
+import { AppState } from 'react-native';
+import type { CurrentUser, LegalEntity } from '@/api/records/users';
+import { sessionService } from '@/api/services/session';
+import { userService } from '@/api/services/user';
+import { store } from '@/platform/store';
+import { backendSession } from './backendSession';
+import { cache } from './cache';
+import { useCognito } from './cognito';
+import { useTracking } from './tracking';
+
+type UserDetails = {
+  currentUser: CurrentUser | undefined;
+  currentLegalEntity: LegalEntity | undefined;
+  isLoadingCurrentUser: boolean;
+  isLoadingLegalEntity: boolean;
+  setCurrentUser: (user: CurrentUser) => void;
+  /** Reads the user again and builds everything below afresh. */
+  refetchCurrentUser: () => Promise<void>;
+};
+
+const UserDetailsContext = createContext<UserDetails>({
+  currentUser: undefined,
+  currentLegalEntity: undefined,
+  isLoadingCurrentUser: true,
+  isLoadingLegalEntity: true,
+  setCurrentUser: () => {},
+  refetchCurrentUser: async () => {},
+});
+
+export const useUserDetails = () => useContext(UserDetailsContext);
+
+/** What stands in place of the app while something that all of it needs is awaited, and when it can't be had. */
+export type Gate = { loading: ReactNode; failed: (retry: () => void) => ReactNode };
+
+/** A backend session may end elsewhere, on another device or for want of use: then the user is signed out here too. */
+function useSessionWatch(): void {
+  const { signOutCognito } = useCognito();
+  const { data, isSuccess, dataUpdatedAt, refetch } = useQuery(
+    sessionService.useCheckSession({ sessionId: backendSession.getSessionId() }),
+  );
+  const leave = useEffectEvent(() => signOutCognito({ notification: 'auto' }));
+  useEffect(() => {
+    if (isSuccess && dataUpdatedAt && !data) leave();
+  }, [isSuccess, data, dataUpdatedAt]);
+  const checkAgain = useEffectEvent(() => refetch());
+  useEffect(() => {
+    let last = AppState.currentState;
+    const listener = AppState.addEventListener('change', (next) => {
+      if (next === 'active' && last !== 'active') checkAgain();
+      last = next;
+    });
+    return () => listener.remove();
+  }, []);
+}
+
+export function UserDetailsProvider({ children, loading, failed }: PropsWithChildren<Gate>) {
+  const { startTracking } = useTracking();
+  const [reloading, setReloading] = useState(false);
+  const me = useQuery({ queryKey: ['me'], queryFn: () => userService.getMe() });
+  const entity = useQuery({
+    queryKey: ['my-ule'],
+    queryFn: () => userService.getMyLegalEntity(),
+    enabled: me.isSuccess,
+  });
+  useSessionWatch();
+
+  const currentUser = me.data;
+  const track = useEffectEvent(startTracking);
+  useEffect(() => {
+    if (!currentUser) return;
+    store.set('userEmail', currentUser.email);
+    track(currentUser);
+  }, [currentUser]);
+
+  const refetchCurrentUser = async () => {
+    setReloading(true);
+    await me.refetch();
+    setReloading(false);
+  };
+
+  const isLoadingCurrentUser = me.isPending || reloading;
+  if (isLoadingCurrentUser || entity.isLoading) return loading;
+  if (!currentUser) return failed(refetchCurrentUser);
+  return (
+    <UserDetailsContext
+      value={{
+        currentUser,
+        currentLegalEntity: entity.data,
+        isLoadingCurrentUser,
+        isLoadingLegalEntity: entity.isLoading,
+        setCurrentUser: (user) => cache.setQueryData(['me'], user),
+        refetchCurrentUser,
+      }}
+    >
+      {children}
+    </UserDetailsContext>
+  );
+}

@@ -1,0 +1,55 @@
+import { useQuery } from '@tanstack/react-query';
+import { StyleSheet, View } from 'react-native';
+import type { SearchFilter } from '@/api/records/search';
+import { ticketService } from '@/api/services/ticket';
+import { type IconName, KsIcon } from '@/components/KsIcon';
+import { KsText } from '@/components/KsText';
+import { ScreenNames } from '@/session/screenNames';
+import { useUserDetails } from '@/session/user';
+import { useColors } from '@/theme/theme';
+import type { ColorKey } from '@/theme/themes';
+
+const TWO_MINUTES = 120_000;
+
+const openTicketsOf = (userId?: number): Partial<SearchFilter>[] => [
+  { key: 'ticketStatus', values: ['OPEN', 'ASSIGNED'], field_type: 'STRING', operator: 'IN' },
+  { key: 'auditorDetails.ownedBy.id,assignedTo.id', value: userId, field_type: 'NUMBER', operator: 'EQUAL' },
+];
+
+type Props = { routeName: string; iconName: IconName; color: ColorKey };
+
+/** A tab's icon; the one of the tickets also counts what waits for the user. */
+export function TicketsBadge({ routeName, iconName, color }: Props) {
+  return (
+    <View>
+      <KsIcon name={iconName} size={25} color={color} />
+      {routeName === ScreenNames.TICKETS_STACK && <OpenTickets />}
+    </View>
+  );
+}
+
+function OpenTickets() {
+  const { red } = useColors();
+  const userId = useUserDetails().currentUser?.id;
+  const filters = openTicketsOf(userId);
+  const { data: count = 0 } = useQuery({
+    queryKey: filters,
+    queryFn: () => ticketService.getTicketsCount({ filters, size: 999999 }),
+    enabled: userId !== undefined,
+    refetchInterval: TWO_MINUTES,
+    refetchIntervalInBackground: true,
+  });
+  if (!(count > 0)) return null;
+  return (
+    <View style={[styles.badge, { backgroundColor: red }]}>
+      <KsText selectable={false} style={styles.count} aria-label={`${count} tichete deschise`}>
+        {count}
+      </KsText>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  badge: { position: 'absolute', bottom: 10, left: 15, minWidth: 18, borderRadius: 9, paddingHorizontal: 4 },
+  count: { color: 'white', fontSize: 11, lineHeight: 18, textAlign: 'center' },
+});
