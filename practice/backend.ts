@@ -1,0 +1,79 @@
+// Answers the app: finds who asks, lets the switches interfere, and hands the request to its domain.
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import { type EndpointKey, endpoints } from '@/api/endpoints';
+import type { Brokerage, Call, Domain } from './domain';
+import { checkSession } from './domains/sessions';
+import { interfere } from './domains/switches';
+import { structureOf, type User } from './domains/users';
+import { allowOtherOrigins, readBody, write, writeError } from './http';
+import { PoolRefusal } from './pool/refusal';
+import { Refusal, refuse } from './refuse';
+import { createRouter, matchesPath } from './router';
+
+const APART = ['/sessions/create-session', '/sessions/check', '/sessions/invalidate-session'];
+
+export function createBackend(domains: Domain[], brokerage: Brokerage) {
+  const { store, pool } = brokerage;
+  const router = createRouter<(call: Call) => unknown>();
+  for (const { paths } of domains) {
+    paths?.({
+      ...brokerage,
+      on: (verb, keys, answer) => {
+        const paths = new Set([keys].flat().map((key) => endpoints[key]));
+        for (const path of paths) router.add(verb, path, answer as (call: Call) => unknown);
+      },
+    });
+  }
+
+  function signedInUser(request: IncomingMessage): User {
+    const token = (request.headers.authorization ?? '').replace('Bearer ', '');
+    try {
+      const { email } = pool.holderOf(token);
+      return store.users.find((user) => user.email === email) ?? refuse(403, 'KST-0000', `${email} is no user here`);
+    } catch (error) {
+      if (error instanceof PoolRefusal) throw new Refusal(401, error.message);
+      throw error;
+    }
+  }
+
+  /** "-" is the signed-in user; he may also stand in for somebody below him. */
+  function actingUser(signedIn: User, id: string): User {
+    if (id === '-') return signedIn;
+    const visible = signedIn.userType === 'FRONT_OFFICE' ? structureOf(store.users, signedIn) : store.users;
+    return visible.find((user) => user.id === Number(id)) ?? refuse(403, 'KST-0000', `User ${id} isn't visible`);
+  }
+
+  async function answer(request: IncomingMessage, url: URL): Promise<unknown> {
+    const [, userId, path] = /^\/users\/([^/]+)(\/.*)$/.exec(url.pathname) ?? [];
+    if (!path) refuse(404, 'KST-0000', `${url.pathname} doesn't begin with a user`);
+    const body = await readBody(request);
+    await interfere(store, request.method, path);
+    const signedIn = signedInUser(request);
+    if (!APART.includes(path)) checkSession(store, signedIn.id, request.headers['kst-session-id']?.toString());
+    const found = router.find(request.method, path) ?? unknown(request.method, path);
+    return found.handler({
+      user: actingUser(signedIn, userId),
+      office: path.startsWith('/bo/') ? 'BO' : 'FO',
+      params: found.params,
+      query: Object.fromEntries(url.searchParams),
+      body,
+    });
+  }
+
+  return async function handle(request: IncomingMessage, response: ServerResponse, url: URL) {
+    allowOtherOrigins(request, response);
+    if (request.method === 'OPTIONS') return void response.writeHead(204).end();
+    try {
+      write(response, await answer(request, url));
+    } catch (error) {
+      writeError(response, error);
+    }
+  };
+}
+
+function unknown(verb: string | undefined, path: string): never {
+  const keys = (Object.keys(endpoints) as EndpointKey[]).filter((key) => matchesPath(endpoints[key], path));
+  const text = `Brokerajul de practică nu răspunde încă la ${verb} ${path} (${keys.join(', ') || 'cale necunoscută'}).`;
+  console.warn(text);
+  return refuse(501, 'KST-9999', text);
+}

@@ -1,0 +1,84 @@
+// What a domain of the practice brokerage is made of. Each file of `domains/` may export:
+//
+//   seed    its tables (see `store.ts`)
+//   paths   its answers to the app, by the keys of the app's own endpoint table
+//   pages   its pages for people and scripts, by their address
+//
+//   export const paths: Paths = ({ on, store }) => {
+//     on('GET', 'clientFO', ({ params }) => store.clients.find(({ id }) => id === Number(params.clientId)));
+//     on('POST', ['clientsSearchFO', 'clientsSearchBO'], ({ body }) => search(store.clients, body));
+//   };
+//
+// What a handler returns travels as JSON; nothing gives an empty answer. `refuse` ends it with an error.
+import type { EndpointKey, PathNames } from '@/api/endpoints';
+import type { Platform } from '@/api/records/search';
+import type { User } from './domains/users';
+import type { Pool } from './pool';
+import { refuse } from './refuse';
+import type { Verb } from './router';
+import type { Seed, Store } from './store';
+
+export type Brokerage = {
+  store: Store;
+  pool: Pool;
+  /** The address for this machine's browser, and the one for phones in the same network. */
+  addresses: () => { local: string; network: string };
+};
+
+export type Call<Names extends string = string> = {
+  /** For whom the request is: the signed-in user, or the one he stands in for. */
+  user: User;
+  office: Platform;
+  params: Record<Names, string>;
+  query: Record<string, string | undefined>;
+  /** JSON as sent; a `FormData` for an upload. */
+  // biome-ignore lint/suspicious/noExplicitAny: each path knows what the app sends it.
+  body: any;
+};
+
+/** Several keys share one answer, usually the front office's and the back office's. */
+export type On = <Key extends EndpointKey>(
+  verb: Verb,
+  keys: Key | Key[],
+  answer: (call: Call<PathNames<Key>>) => unknown,
+) => void;
+
+export type PageCall = Pick<Call, 'params' | 'query' | 'body'>;
+export type Page = (verb: Verb, path: string, answer: (call: PageCall) => unknown) => void;
+
+export type Paths = (brokerage: Brokerage & { on: On }) => void;
+export type Pages = (brokerage: Brokerage & { page: Page }) => void;
+export type Domain = { seed?: Partial<Seed>; paths?: Paths; pages?: Pages };
+
+/** An answer with another status than 200. */
+export class Answer {
+  constructor(
+    readonly status: number,
+    readonly body?: unknown,
+  ) {}
+}
+
+/** Bytes to keep as a file; the app reads the name from a header. */
+export class FileAnswer {
+  constructor(
+    readonly name: string,
+    readonly bytes: Uint8Array | string,
+    readonly type = 'application/pdf',
+  ) {}
+}
+
+export class Redirect {
+  constructor(readonly to: string) {}
+}
+
+/** Refuses a user who holds none of these rights. */
+export function needRight(user: User, ...rights: string[]) {
+  if (!rights.some((right) => user.userRights.includes(right))) {
+    refuse(403, 'KST-0000', `${user.email} lacks ${rights.join(' or ')}`);
+  }
+}
+
+/** The row with this id, or a refusal that says that there is none. */
+export function findRow<Row extends { id: number }>(rows: Row[], id: string | number | undefined): Row {
+  return rows.find((row) => row.id === Number(id)) ?? refuse(404, 'KST-0000', `There is no row ${id}`);
+}

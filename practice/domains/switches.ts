@@ -1,0 +1,249 @@
+// Makes the brokerage misbehave, or changes how it is set up. The page is for people; scripts POST JSON to the same
+// address, /practice/switches, with any of these, and get the present state back:
+//
+//   { "slow": { "operation": "me", "milliseconds": 3000 } }
+//   { "refuse": { "operation": "GET clientFO", "status": 403, "detail": "KST-0003 | Plafon depășit", "times": 1 } }
+//   { "down": "api" }                        nothing answers there: "api", "pool", "all" or "none"
+//   { "endSessions": "front@sorbul.test" }   or true for everybody: the next request gets "KST-0401"
+//   { "expireTokens": true }                 access tokens end now; the app may renew them
+//   { "revokeTokens": true }                 from now on it may not
+//   { "variables": { "FO_DECONT": "true" } }                       environment variables; null removes one
+//   { "parameters": { "DAYS_OLDER_THAN_EFFECTIVE_DATE": "10" } }   system parameters, alike
+//   { "settings": { "onboardingFlow": "EXTERNAL", "smsConfig": { "sendSmsEnabled": false } } }
+//   { "reset": true }                        forgets delays, refusals and "down"
+//
+// An operation is a key of the app's endpoint table. It stands for its path with every verb, unless one is in front;
+// "*" is every operation. "times" is how often the refusal holds; without it, until the reset.
+import { type EndpointKey, endpoints } from '@/api/endpoints';
+import { type Brokerage, type Pages, Redirect } from '../domain';
+import { html } from '../html';
+import { layout } from '../layout';
+import { Refusal } from '../refuse';
+import { matchesPath } from '../router';
+import type { Seed, Store } from '../store';
+import { endSessions } from './sessions';
+import { platformOf } from './settings';
+
+type Place = 'api' | 'pool' | 'all' | 'none';
+type Interference = { operation: string; milliseconds?: number; status?: number; detail?: string; times?: number };
+type Texts = Record<string, string | null>;
+
+export type Change = {
+  reset?: boolean;
+  slow?: Interference;
+  refuse?: Interference;
+  down?: Place;
+  endSessions?: string | true;
+  expireTokens?: boolean;
+  revokeTokens?: boolean;
+  variables?: Texts;
+  parameters?: Texts;
+  settings?: object;
+};
+
+declare module '../store' {
+  interface Tables {
+    switches: { apiDown: boolean; interferences: Interference[] };
+  }
+}
+
+export const seed: Seed<'switches'> = { switches: () => ({ apiDown: false, interferences: [] }) };
+
+function concerns({ operation }: Interference, verb: string | undefined, path: string): boolean {
+  if (operation === '*') return true;
+  const [key, onlyVerb] = operation.split(' ').reverse();
+  return (!onlyVerb || onlyVerb === verb) && matchesPath(endpoints[key as EndpointKey] ?? '-', path);
+}
+
+/** Holds a request up or refuses it, as the switches say. */
+export async function interfere({ switches }: Store, verb: string | undefined, path: string) {
+  for (const one of switches.interferences.filter((interference) => concerns(interference, verb, path))) {
+    if (one.milliseconds) await new Promise((done) => setTimeout(done, one.milliseconds));
+    if (!one.status || one.times === 0) continue;
+    if (one.times) one.times -= 1;
+    throw new Refusal(one.status, one.detail ?? 'KST-0000 | Refuzat din comutatoare');
+  }
+}
+
+function setTexts(rows: { id: number; code: string; value: string }[], texts: Texts, add: (code: string) => object) {
+  for (const [code, value] of Object.entries(texts)) {
+    const index = rows.findIndex((row) => row.code === code);
+    if (value === null || value === '') rows.splice(index, index < 0 ? 0 : 1);
+    else if (index < 0) rows.push({ id: rows.length + 1000, code, value, ...add(code) });
+    else rows[index].value = value;
+  }
+}
+
+/** Changes what is there and nothing else; a form's "true" is a yes. */
+function merge(target: object, changes: object) {
+  const fields = target as Record<string, unknown>;
+  for (const [name, value] of Object.entries(changes)) {
+    const old = fields[name];
+    if (typeof old === 'object' && old !== null) merge(old, value as object);
+    else if (typeof old === 'boolean') fields[name] = String(value) === 'true';
+    else if (typeof old === 'string') fields[name] = String(value);
+  }
+}
+
+export function applyChange({ store, pool }: Pick<Brokerage, 'store' | 'pool'>, change: Change) {
+  const { switches, users } = store;
+  if (change.reset) switches.interferences = [];
+  for (const interference of [change.slow, change.refuse]) {
+    if (!interference) continue;
+    if (interference.operation !== '*' && !(interference.operation.split(' ').at(-1)! in endpoints)) {
+      throw new Refusal(400, `KST-0000 | Operația "${interference.operation}" nu există`);
+    }
+    switches.interferences.push({ ...interference });
+  }
+  if (change.down || change.reset) {
+    switches.apiDown = change.down === 'api' || change.down === 'all';
+    pool.settings.unreachable = change.down === 'pool' || change.down === 'all';
+  }
+  if (change.endSessions) {
+    const user = users.find(({ email }) => email === change.endSessions);
+    if (user || change.endSessions === true) endSessions(store, user?.id);
+  }
+  if (change.expireTokens) pool.expireAccess();
+  if (change.revokeTokens) pool.revokeAll();
+  setTexts(store.environmentVariables, change.variables ?? {}, (code) => ({ platform: platformOf(code) }));
+  setTexts(store.systemParameters, change.parameters ?? {}, () => ({}));
+  merge(store.settings, change.settings ?? {});
+}
+
+/** A field named "slow.operation" is the member `operation` of `slow`. */
+function changeOf(form: FormData): Change {
+  const change = {};
+  for (const [path, value] of form) {
+    const names = path.split('.');
+    const last = names.pop()!;
+    let place: Record<string, unknown> = change;
+    for (const name of names) {
+      place[name] ??= {};
+      place = place[name] as Record<string, unknown>;
+    }
+    const text = String(value);
+    place[last] = /^(milliseconds|status|times)$/.test(last) ? Number(text) || undefined : text;
+  }
+  return change;
+}
+
+const choices = (chosen: unknown, options: (readonly [string, string])[]) =>
+  options.map(
+    ([value, name]) => html`<option value="${value}" ${String(chosen) === value && html`selected`}>${name}</option>`,
+  );
+const YES_NO = [
+  ['true', 'Da'],
+  ['false', 'Nu'],
+] as const;
+const FLOWS = [
+  ['PLATFORM', 'Detalii, apoi semnare'],
+  ['EXTERNAL', 'Semnare, apoi detalii'],
+] as const;
+const PLACES = [
+  ['none', 'Totul răspunde'],
+  ['api', 'Serverul brokerajului e oprit'],
+  ['pool', 'Autentificarea e oprită'],
+  ['all', 'Totul e oprit'],
+] as const;
+
+function settingInputs(settings: object, path = 'settings'): ReturnType<typeof html>[] {
+  return Object.entries(settings).flatMap(([name, value]) => {
+    const field = `${path}.${name}`;
+    if (typeof value === 'object') return settingInputs(value, field);
+    const options = typeof value === 'boolean' ? YES_NO : FLOWS;
+    return [html`<label>${name}<select name="${field}">${choices(value, [...options])}</select></label>`];
+  });
+}
+
+const textInputs = (path: string, rows: { code: string; value: string }[]) =>
+  rows.map(({ code, value }) => html`<label>${code}<input name="${path}.${code}" value="${value}" /></label>`);
+
+const describe = ({ operation, milliseconds, status, detail, times }: Interference) =>
+  [
+    operation,
+    milliseconds && `întârzie ${milliseconds} ms`,
+    status && `${status} ${detail ?? ''}`,
+    times && `de ${times} ori`,
+  ]
+    .filter(Boolean)
+    .join(' · ');
+
+export const pages: Pages = ({ page, store, pool }) => {
+  page('GET', '/practice/switches', () => {
+    const { switches, accounts, environmentVariables, systemParameters, settings } = store;
+    const down = PLACES.map(([place]) => place).find(
+      (place) =>
+        switches.apiDown === (place === 'api' || place === 'all') &&
+        pool.settings.unreachable === (place === 'pool' || place === 'all'),
+    );
+    const form = (content: ReturnType<typeof html>) => html`<form method="post">${content}</form>`;
+    const operation = (name: string) =>
+      html`<label>Operația<input name="${name}.operation" list="operations" placeholder="me" required /></label>`;
+    return layout(
+      'Comutatoare',
+      html`
+        <h1>Comutatoare</h1>
+        <p class="muted">Strică sau schimbă brokerajul, ca să vezi ce face aplicația</p>
+        <datalist id="operations">${['*', ...Object.keys(endpoints)].map((key) => html`<option>${key}</option>`)}</datalist>
+        <section>
+          <h2>În vigoare</h2>
+          ${switches.interferences.map((interference) => html`<p>${describe(interference)}</p>`)}
+          ${!switches.interferences.length && html`<p class="muted">Nicio întârziere și niciun refuz</p>`}
+          ${form(html`<button class="quiet" name="reset" value="true">Uită tot</button>`)}
+        </section>
+        <section>
+          <h2>Oprire</h2>
+          ${form(html`<label>Ce răspunde<select name="down">${choices(down, [...PLACES])}</select></label><button>Aplică</button>`)}
+        </section>
+        <section>
+          <h2>Întârzie o operație</h2>
+          ${form(html`
+            ${operation('slow')}
+            <label>Milisecunde<input name="slow.milliseconds" type="number" value="3000" /></label>
+            <button>Întârzie</button>
+          `)}
+        </section>
+        <section>
+          <h2>Refuză o operație</h2>
+          ${form(html`
+            ${operation('refuse')}
+            <label>Stare HTTP<input name="refuse.status" type="number" value="400" /></label>
+            <label>Mesaj<input name="refuse.detail" value="KST-9999 | Refuzat din comutatoare" /></label>
+            <label>De câte ori (gol: mereu)<input name="refuse.times" type="number" min="1" /></label>
+            <button>Refuză</button>
+          `)}
+        </section>
+        <section>
+          <h2>Sesiuni</h2>
+          ${form(html`
+            <label>Utilizator<select name="endSessions">${accounts.map(({ email }) => html`<option>${email}</option>`)}</select></label>
+            <button>Încheie sesiunea</button>
+          `)}
+          ${form(html`<button class="quiet" name="expireTokens" value="true">Expiră autentificările (se reînnoiesc)</button>`)}
+          ${form(html`<button class="quiet" name="revokeTokens" value="true">Revocă autentificările</button>`)}
+        </section>
+        <section>
+          <h2>Setările brokerajului</h2>
+          ${form(html`${settingInputs(settings)}<button>Salvează setările</button>`)}
+        </section>
+        <section>
+          <h2>Parametri de sistem</h2>
+          ${form(html`${textInputs('parameters', systemParameters)}<button>Salvează parametrii</button>`)}
+        </section>
+        <section>
+          <h2>Variabile de mediu</h2>
+          ${form(html`${textInputs('variables', environmentVariables)}<button>Salvează variabilele</button>`)}
+        </section>
+      `,
+      { here: '/practice/switches' },
+    );
+  });
+
+  page('POST', '/practice/switches', ({ body }) => {
+    const isForm = body instanceof FormData;
+    applyChange({ store, pool }, isForm ? changeOf(body) : (body ?? {}));
+    if (isForm) return new Redirect('/practice/switches');
+    const { switches, environmentVariables, systemParameters, settings } = store;
+    return { ...switches, poolDown: pool.settings.unreachable, environmentVariables, systemParameters, settings };
+  });
+};

@@ -1,0 +1,54 @@
+import { Html, html } from './html';
+
+const STYLE = `
+  :root { --primary: #6559f7; --soft: #6559f714; --line: #e5e6e8; --text: #332c49; --muted: #6b6680; --bad: #be123c; }
+  * { box-sizing: border-box; }
+  body { margin: 0; background: #f6f6fb; color: var(--text); font: 16px/1.5 system-ui, sans-serif; }
+  main { max-width: 440px; margin: 0 auto; padding: 20px 16px 48px; }
+  nav { display: flex; gap: 4px; max-width: 440px; margin: 0 auto; padding: 12px 16px 0; font-size: 14px; }
+  nav a { flex: 1; padding: 8px 4px; border-radius: 7px; color: var(--muted); text-align: center; text-decoration: none; }
+  nav a[aria-current] { background: var(--soft); color: var(--primary); font-weight: 600; }
+  h1 { margin: 0 0 4px; font-size: 24px; line-height: 1.25; }
+  h2 { margin: 0 0 8px; font-size: 17px; }
+  p { margin: 0 0 12px; }
+  small, .muted { color: var(--muted); font-size: 14px; }
+  section { margin-top: 16px; padding: 16px; border: 1px solid var(--line); border-radius: 12px; background: #fff; }
+  section > :last-child { margin-bottom: 0; }
+  .qr svg { display: block; width: 100%; max-width: 300px; margin: 0 auto; }
+  .code { font-size: 28px; font-weight: 700; letter-spacing: 4px; user-select: all; }
+  .row { display: flex; align-items: baseline; justify-content: space-between; gap: 12px; }
+  .breaks { overflow-wrap: anywhere; }
+  .bad { color: var(--bad); }
+  label { display: block; margin-bottom: 12px; font-size: 14px; color: var(--muted); }
+  input, select { display: block; width: 100%; height: 44px; margin-top: 4px; padding: 0 12px; border: 1px solid #cfcbdc;
+    border-radius: 7px; background: #fff; color: var(--text); font: inherit; }
+  button, .button { display: block; width: 100%; padding: 12px 16px; border: 0; border-radius: 7px; background: var(--primary);
+    color: #fff; font: inherit; font-weight: 600; text-align: center; text-decoration: none; cursor: pointer; }
+  button.quiet { border: 1px solid var(--line); background: #fff; color: var(--primary); }
+  form + form { margin-top: 8px; }
+  :focus-visible { outline: 3px solid #6559f766; outline-offset: 1px; }
+`;
+
+const PLACES = [
+  ['/', 'Mobile App'],
+  ['/practice/post', 'Cutia poștală'],
+  ['/practice/switches', 'Comutatoare'],
+];
+
+/** A page of the brokerage. `reload`: the seconds after which it reads itself again. */
+export function layout(title: string, content: Html, { here = '', reload = 0 } = {}): Html {
+  return html`<!doctype html>
+<html lang="ro">
+  <head>
+    <meta charset="utf-8" />
+    <meta name="viewport" content="width=device-width, initial-scale=1" />
+    ${reload > 0 && html`<meta http-equiv="refresh" content="${reload}" />`}
+    <title>${title} · Sorbul Broker</title>
+    <style>${new Html(STYLE)}</style>
+  </head>
+  <body>
+    <nav>${PLACES.map(([path, name]) => html`<a href="${path}" ${path === here && html`aria-current="page"`}>${name}</a>`)}</nav>
+    <main>${content}</main>
+  </body>
+</html>`;
+}

@@ -1,0 +1,30 @@
+// Helpers of the seeds: days that follow today, and chance that is the same at each start.
+import dayjs from 'dayjs';
+import { formatDateTime, WIRE_DATE } from '@/api/dates';
+
+/** The day so many days from now, as the backend writes it; yesterday is -1. */
+export const day = (offset: number, time = '00:00:00'): string =>
+  dayjs().add(offset, 'day').format(`YYYY-MM-DDT${time}`);
+
+export const now = (): string => formatDateTime(new Date(), WIRE_DATE);
+
+export type Dice = ReturnType<typeof createDice>;
+
+/** The same name gives the same row of numbers, so that rows don't change between two starts. */
+export function createDice(name: string) {
+  let state = [...name].reduce((hash, letter) => Math.imul(hash ^ letter.charCodeAt(0), 16_777_619), 2_166_136_261);
+  function chance(): number {
+    state = (state + 0x6d2b79f5) | 0;
+    let mixed = Math.imul(state ^ (state >>> 15), 1 | state);
+    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
+    return ((mixed ^ (mixed >>> 14)) >>> 0) / 4_294_967_296;
+  }
+  const between = (lowest: number, highest: number) => lowest + Math.floor(chance() * (highest - lowest + 1));
+  return {
+    between,
+    /** True so many times in a hundred. */
+    happens: (percent: number) => chance() * 100 < percent,
+    pick: <T>(list: readonly T[]): T => list[between(0, list.length - 1)],
+    digits: (count: number) => Array.from({ length: count }, () => between(0, 9)).join(''),
+  };
+}

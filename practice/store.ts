@@ -1,0 +1,49 @@
+// Everything that the brokerage knows, seeded anew at each start and kept in memory.
+//
+// A domain declares its tables and seeds them; a table is filled when it is first read, so that one domain may
+// build on another's rows without an order between them:
+//
+//   declare module '../store' {
+//     interface Tables { tickets: Ticket[] }
+//   }
+//   export const seed: Seed<'tickets'> = { tickets: ({ users }) => ... };
+
+// biome-ignore lint/suspicious/noEmptyInterface: each domain adds its own tables.
+export interface Tables {}
+
+export type Store = Tables & {
+  /** A number that no other row of any table has. */
+  newId(): number;
+};
+export type Seed<Names extends keyof Tables = keyof Tables> = { [Name in Names]: (store: Store) => Tables[Name] };
+
+const FIRST_NEW_ID = 900_001;
+
+export function createStore(seeds: Partial<Seed>[]): Store {
+  let lastId = FIRST_NEW_ID - 1;
+  const store = {
+    newId: () => {
+      lastId += 1;
+      return lastId;
+    },
+  } as Store;
+  for (const [name, fill] of seeds.flatMap((seed) => Object.entries<(store: Store) => unknown>(seed))) {
+    if (Object.hasOwn(store, name)) throw new Error(`Two domains seed "${name}"`);
+    Object.defineProperty(store, name, {
+      configurable: true,
+      enumerable: true,
+      get: () => fillTable(store, name, fill),
+    });
+  }
+  return store;
+}
+
+function fillTable(store: Store, name: string, fill: (store: Store) => unknown) {
+  const circle = () => {
+    throw new Error(`The seed of "${name}" reads itself`);
+  };
+  Object.defineProperty(store, name, { configurable: true, enumerable: true, get: circle });
+  const value = fill(store);
+  Object.defineProperty(store, name, { configurable: true, enumerable: true, writable: true, value });
+  return value;
+}

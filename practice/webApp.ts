@@ -1,0 +1,39 @@
+// Serves the app's web build under /app/. It is a single page: an address that is no file is a screen of the app.
+import { readFile } from 'node:fs/promises';
+import type { ServerResponse } from 'node:http';
+import { extname, join, normalize } from 'node:path';
+
+const TYPES: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.css': 'text/css; charset=utf-8',
+  '.json': 'application/json',
+  '.map': 'application/json',
+  '.wasm': 'application/wasm',
+  '.png': 'image/png',
+  '.jpg': 'image/jpeg',
+  '.gif': 'image/gif',
+  '.svg': 'image/svg+xml',
+  '.ico': 'image/x-icon',
+  '.ttf': 'font/ttf',
+  '.woff2': 'font/woff2',
+};
+
+const read = (file: string) => readFile(file).catch(() => undefined);
+
+export async function serveWebApp(folder: string, path: string, response: ServerResponse) {
+  // Normalized from the root, the path can't leave the folder.
+  const name = normalize(decodeURIComponent(path).replace(/^\/app(?=\/|$)/, '/'));
+  const file = name.endsWith('/') ? undefined : await read(join(folder, name));
+  const type = file && TYPES[extname(name)];
+  if (file) {
+    const hashed = /[.-][0-9a-f]{32}\./.test(name);
+    const keep = hashed ? 'public, max-age=31536000, immutable' : 'no-cache';
+    response.writeHead(200, { 'content-type': type ?? 'application/octet-stream', 'cache-control': keep }).end(file);
+    return;
+  }
+  const start = await read(join(folder, 'index.html'));
+  if (start) response.writeHead(200, { 'content-type': TYPES['.html'], 'cache-control': 'no-cache' }).end(start);
+  else
+    response.writeHead(404, { 'content-type': 'text/plain; charset=utf-8' }).end('The web app has not been built yet.');
+}
