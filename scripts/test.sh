@@ -1,0 +1,22 @@
+#!/usr/bin/env bash
+# Every check, from a fresh clone on: packages, types, lint, tests, the builds and the journeys in a real browser.
+set -euo pipefail
+cd "$(dirname "$0")/.."
+mkdir -p out
+
+step() {
+  local title=$1 start=$SECONDS
+  shift
+  echo "== $title"
+  "$@"
+  echo "== $title: $((SECONDS - start)) s"
+}
+
+step 'Packages' bash scripts/install.sh
+step 'Types' npx tsc
+step 'Lint' npm run --silent lint
+step 'Tests' npx jest --ci
+step 'Web app' bash scripts/buildWeb.sh dist
+step 'Phone apps' env CI=1 EXPO_NO_TELEMETRY=1 npx expo export --platform android --platform ios --output-dir out/phones
+step 'Browser' bash scripts/browser.sh
+step 'Journeys' npm run --silent journeys
