@@ -1,0 +1,84 @@
+import type { FilterOperator, FilterValue, SearchFilter } from '@/api/records/search';
+import { formOf, type Range } from './filters';
+import type { Column, FilterForm } from './types';
+
+export const operatorLabels: Record<FilterOperator, string> = {
+  BETWEEN: 'Între',
+  EQUAL: 'Egal cu',
+  IN: 'Include',
+  NOT_IN: 'Nu Include',
+  LIKE: 'Conține',
+  NOT_LIKE: 'Nu Conține',
+  NOT_EQUAL: 'Diferit de',
+  NOT_NULL: 'Specificat',
+  NULL: 'Nespecificat',
+  LIKE_SPLIT_SPACES: 'LIKE_SPLIT_SPACES',
+};
+
+const choice: FilterOperator[] = ['EQUAL', 'NOT_EQUAL', 'IN', 'NOT_IN', 'NULL', 'NOT_NULL'];
+const text: FilterOperator[] = ['LIKE', 'NOT_LIKE', ...choice];
+
+/** In the order of the buttons. A form without a filter starts on the first. */
+export const operators: Record<FilterForm, FilterOperator[]> = {
+  text,
+  number: [...text, 'BETWEEN'],
+  choice,
+  date: ['BETWEEN'],
+};
+
+/** Which inputs a form shows. */
+export type Inputs = 'one' | 'list' | 'range' | 'none';
+
+export function inputsOf(operator: FilterOperator): Inputs {
+  if (operator === 'BETWEEN') return 'range';
+  if (operator === 'IN' || operator === 'NOT_IN') return 'list';
+  return operator === 'NULL' || operator === 'NOT_NULL' ? 'none' : 'one';
+}
+
+/** A filter while the user is at it. Each input keeps its own value; only those on screen count. */
+export type Draft = { operator: FilterOperator; one: FilterValue; list: FilterValue[]; from: string; to: string };
+
+export function draftOf(column: Column, filter: SearchFilter | undefined, today: Range): Draft {
+  const form = formOf(column) || 'text';
+  const range = form === 'date' ? today : { value: '', value_to: '' };
+  const draft: Draft = { operator: operators[form][0], one: '', list: [], from: range.value, to: range.value_to };
+  if (!filter) return draft;
+
+  const { operator, value = '', values = [], value_to = '' } = filter;
+  switch (inputsOf(operator)) {
+    case 'range':
+      return { ...draft, operator, from: String(value), to: String(value_to) };
+    case 'list':
+      return { ...draft, operator, list: values };
+    case 'none':
+      return { ...draft, operator };
+    default:
+      return { ...draft, operator, one: value };
+  }
+}
+
+/** "1.234,5" is what people type here, and 1234.5 what the backend reads. */
+function typedNumber(typed: string): string {
+  const text = typed.trim();
+  return text.includes(',') ? text.replaceAll('.', '').replace(',', '.') : text;
+}
+
+/** What the draft filters by; nothing when an input on screen is still empty. */
+export function valueOf(column: Column, draft: Draft): FilterValue | FilterValue[] | Range | undefined {
+  const isNumber = formOf(column) === 'number';
+  const settled = (value: FilterValue) => (isNumber ? typedNumber(String(value)) : value);
+  const isEmpty = (value: FilterValue) => String(value).trim() === '';
+
+  switch (inputsOf(draft.operator)) {
+    case 'none':
+      return draft.operator;
+    case 'list':
+      return draft.list.length ? draft.list.map(settled) : undefined;
+    case 'range': {
+      const range = { value: String(settled(draft.from)), value_to: String(settled(draft.to)) };
+      return isEmpty(range.value) || isEmpty(range.value_to) ? undefined : range;
+    }
+    default:
+      return isEmpty(draft.one) ? undefined : settled(draft.one);
+  }
+}
