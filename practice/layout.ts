@@ -43,6 +43,7 @@ export function layout(title: string, content: Html, { here = '', reload = 0 } =
     <meta charset="utf-8" />
     <meta name="viewport" content="width=device-width, initial-scale=1" />
     ${reload > 0 && html`<meta http-equiv="refresh" content="${reload}" />`}
+    <link rel="icon" href="data:," />
     <title>${title} · Sorbul Broker</title>
     <style>${new Html(STYLE)}</style>
   </head>

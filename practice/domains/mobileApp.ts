@@ -30,7 +30,7 @@ export const pages: Pages = ({ page, pool, addresses }) => {
   page('GET', '/', async () => {
     const { local, network } = addresses();
     const code = codeOf(configOf(pool, network));
-    const picture = new Html(await QRCode.toString(code, { type: 'svg', margin: 2 }));
+    const picture = new Html(await QRCode.toString(code, { type: 'svg', margin: 2, errorCorrectionLevel: 'L' }));
     return layout(
       'Mobile App',
       html`

@@ -1,0 +1,120 @@
+import { type Practice, startPractice } from './server';
+import { visit } from './visitor';
+
+let practice: Practice;
+beforeEach(async () => {
+  practice = await startPractice();
+});
+afterEach(() => practice.close());
+
+const change = (body: object) =>
+  fetch(`${practice.url}/practice/switches`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify(body),
+  });
+const FRONT = 'front@sorbul.test';
+
+test('who signs in is known, with his rights and his legal entity', async () => {
+  const ana = await visit(practice, FRONT);
+  const me = await ana.ask('GET', 'me');
+  expect(me.body).toMatchObject({ email: FRONT, userType: 'FRONT_OFFICE' });
+  expect(me.body.userRights).toContain('FRONTOFFICE_CLIENTS_WRITE');
+  expect((await ana.ask('GET', 'myUle')).body).toMatchObject({ legalType: 'PJ' });
+});
+
+test('a session lives until it is ended, for its own user alone', async () => {
+  const ana = await visit(practice, FRONT);
+  const mihai = await visit(practice, 'back@sorbul.test');
+  const isAlive = async (sessionId = '') => (await ana.ask('GET', 'checkSession', { query: { sessionId } })).body;
+  expect(await isAlive(ana.sessionId)).toBe(true);
+  expect(await isAlive(mihai.sessionId)).toBe(false);
+
+  await change({ endSessions: FRONT });
+  expect(await isAlive(ana.sessionId)).toBe(false);
+  const refused = await ana.ask('GET', 'me');
+  expect([refused.status, refused.body.detail]).toEqual([401, expect.stringMatching(/^KST-0401 \| /)]);
+  expect((await mihai.ask('GET', 'me')).status).toBe(200);
+});
+
+test('an expired token is refused without a code, and a renewed one goes through', async () => {
+  const ana = await visit(practice, FRONT);
+  await change({ expireTokens: true });
+  const refused = await ana.ask('GET', 'me');
+  expect([refused.status, refused.body.detail]).toEqual([401, expect.not.stringContaining('KST')]);
+  await ana.client.refresh();
+  expect((await ana.ask('GET', 'me')).status).toBe(200);
+});
+
+test('what nobody answers yet names itself', async () => {
+  const warning = jest.spyOn(console, 'warn').mockImplementation();
+  const ana = await visit(practice, FRONT);
+  const missing = await ana.ask('PATCH', 'patchPaidPadPolicyBO');
+  expect([missing.status, missing.body.detail]).toEqual([501, expect.stringContaining('patchPaidPadPolicyBO')]);
+  expect(warning).toHaveBeenCalled();
+});
+
+test('a switch refuses one verb of an operation, as often as told', async () => {
+  const ana = await visit(practice, FRONT);
+  await change({ refuse: { operation: 'GET me', status: 500, detail: 'KST-0003 | Plafon', times: 1 } });
+  expect((await ana.ask('GET', 'myUle')).status).toBe(200);
+  expect(await ana.ask('GET', 'me')).toMatchObject({ status: 500, body: { detail: 'KST-0003 | Plafon' } });
+  expect((await ana.ask('GET', 'me')).status).toBe(200);
+});
+
+test('settings change at once, and leave their neighbours alone', async () => {
+  const ana = await visit(practice, FRONT);
+  await change({
+    variables: { FO_DECONT: null, BOTH_NEW: '7' },
+    settings: { onboardingFlow: 'EXTERNAL', smsConfig: { sendSmsEnabled: false } },
+  });
+  const filters = [{ key: 'platform', operator: 'IN', values: ['FO', 'BOTH'] }];
+  const variables = await ana.ask('POST', 'getEnvVarsFO', { body: { filters, page: 0, size: 9999 } });
+  const codes = variables.body.content.map(({ code }: { code: string }) => code);
+  expect(codes).toEqual(expect.arrayContaining(['BOTH_NEW', 'FO_CANCEL_DECONT']));
+  expect(codes).not.toContain('FO_DECONT');
+  expect(codes).not.toContain('BO_PORTAL_PREFIX');
+  expect((await ana.ask('GET', 'documentOnboardFlowTypeFO')).body).toMatch(/^Semnare documente apoi/);
+  expect((await ana.ask('GET', 'smsConfigFO')).body).toMatchObject({ sendSmsEnabled: false, sendSmsManualFo: true });
+});
+
+test('each practice has a store of its own', async () => {
+  const other = await startPractice();
+  other.change({ variables: { FO_DECONT: 'false' }, settings: { acceptingOfferFlow: true } });
+  await other.close();
+  expect(practice.store.environmentVariables).toContainEqual(
+    expect.objectContaining({ code: 'FO_DECONT', value: 'true' }),
+  );
+  expect(practice.store.settings.acceptingOfferFlow).toBe(false);
+});
+
+test('the link of a reset message sets a new password, once', async () => {
+  const expired = 'expired@sorbul.test';
+  const signIn = () =>
+    visit(practice, expired).then(
+      () => 'in',
+      (error) => error.message,
+    );
+  expect(await signIn()).toContain('PASSWORD_EXPIRED');
+  await fetch(practice.poolEndpoint, {
+    method: 'POST',
+    headers: { 'x-amz-target': 'AWSCognitoIdentityProviderService.ForgotPassword' },
+    body: JSON.stringify({ Username: expired }),
+  });
+  const { link, code } = await (await fetch(`${practice.url}/practice/mail?to=${expired}`)).json();
+  expect(link).toContain(code);
+  const save = (password: string) =>
+    fetch(`${practice.url}/practice/password`, {
+      method: 'POST',
+      body: new URLSearchParams({ email: expired, code, password }),
+    }).then((answer) => answer.text());
+  expect(await save('slab')).toContain('cel puțin 8 caractere');
+  expect(await save('Practica-123')).toContain('Parola a fost schimbată');
+  expect(await save('Practica-456')).toContain('deja folosit');
+  expect(await signIn()).toBe('in');
+});
+
+test('files of the web build never come from outside its folder', async () => {
+  const answer = await fetch(`${practice.url}/app/..%2fpackage.json`);
+  expect(await answer.text()).not.toContain('"dependencies"');
+});
