@@ -23,6 +23,7 @@ export type SearchFilter = {
   value_to?: string | number;
   case_insensitive?: boolean;
   locked?: boolean;
+  valueLabel?: string;
 };
 
 export type SortDirection = 'ASC' | 'DESC';
@@ -45,6 +46,8 @@ export type PageResponse<Row> = {
   /** The page's own size and place, counted from 0. */
   size?: number;
   number?: number;
+  /** How many rows match, where a search says so under this name. */
+  total?: number;
 };
 
 /** What a grid asks the totals of: its filters, and for whom. */

@@ -147,6 +147,9 @@ export type AssistantRecord = PortalNames & { [course in Course]?: boolean | nul
 /** What an administrator changes of an assistant. */
 export type AssistantChange = Partial<AssistantRecord>;
 
+/** The assistant to whom a record belongs. */
+export type Owner = { id: number; firstName: string; lastName: string; raf?: string };
+
 /** A user in a select. */
 export type UserEntry = { id: number; name?: string; fullName?: string; raf?: string };
 

@@ -1,0 +1,99 @@
+export type GoodType = 'VEHICLE' | 'VEHICLE_ONLINE' | 'FLEET' | 'HOME' | 'LAND' | 'LIABILITY';
+
+/** What single insurers ask about a vehicle. */
+export type VehicleExtraDetails = {
+  eurotaxCode?: number | string | null;
+  annualKmDriven?: number | null;
+  keysNo?: number | null;
+  airBagsNo?: number | null;
+  remotesNo?: number | null;
+  totalKmDriven?: number | null;
+  isDealerNational?: boolean | null;
+  isAlarm?: boolean | null;
+  isGps?: boolean | null;
+  colour?: string | null;
+  isRightSteeredCar?: boolean | null;
+  uniqaCategoryId?: number | string | null;
+  uniqaBrandId?: number | string | null;
+  generaliVehicleCategory?: string | null;
+  uniqaModelId?: number | string | null;
+  firstRegistrationByCurrentOwner?: string | null;
+};
+
+type VehicleFields = {
+  activityTypeId: number;
+  /** The series of the vehicle's identity card. */
+  civ: string;
+  /** In cm³. */
+  engineCapacity: number;
+  enginePowerKw: number;
+  firstRegistration: string;
+  itpExpiration: string;
+  vignetteExpiration: string;
+  fuelTypeId: number;
+  makeId: number;
+  /** In kg. */
+  maxWeight: number;
+  /** A new vehicle has none yet. */
+  plateNo: string;
+  productionYear: number;
+  registrationTypeId: number;
+  /** The driver's included. */
+  seatsNumber: number;
+  vehicleCategoryId: number;
+  vehicleSubCategoryId: number;
+  vin: string;
+  /** The model. */
+  commercialName: string;
+};
+
+/** A vehicle as it is read. `saved` is false for one that the national registry knows and the brokerage doesn't. */
+export type VehicleResponse = { [field in keyof VehicleFields]?: VehicleFields[field] | null } & {
+  id?: number;
+  make?: string;
+  saved?: boolean;
+  /** Validated; that can't be taken back. */
+  trusted?: boolean;
+  assistantId?: number;
+  assistantFullName?: string;
+  extraDetails?: VehicleExtraDetails | null;
+  goodType?: GoodType;
+};
+
+export type VehicleRequest = { [field in keyof VehicleFields]?: VehicleFields[field] | null } & {
+  id?: number;
+  saved?: boolean;
+  extraDetails?: VehicleExtraDetails;
+  goodType?: 'VEHICLE';
+  clientId?: number;
+  userId?: number;
+};
+
+export type VehicleGood = VehicleResponse & { id: number; goodType: 'VEHICLE' | 'VEHICLE_ONLINE' };
+export type FleetGood = { id: number; goodType: 'FLEET'; vehicles: VehicleResponse[] };
+/** Numbers that were typed travel as their text. */
+export type HomeGood = {
+  id: number;
+  goodType: 'HOME';
+  constructionYear?: number | string;
+  area?: number | string;
+  usableArea?: number | string;
+  noOfRooms?: number | string;
+};
+export type LandGood = { id: number; goodType: 'LAND'; noOfHectares: number | string; harvest?: string };
+export type LiabilityGood = {
+  id: number;
+  goodType: 'LIABILITY';
+  insuredAmount: number | string;
+  insuredCurrency: string;
+  insuredAmountInRON: number | string;
+  description?: string | null;
+  liabilityNotificationExpireDate?: string | null;
+};
+export type PolicyGood = VehicleGood | FleetGood | HomeGood | LandGood | LiabilityGood;
+
+/** A good that has no id yet. */
+export type New<Good extends { id: number }> = Omit<Good, 'id'>;
+
+/** A vehicle that a payment information can name. */
+export type InsuredVehicle = { id: number; plateNo?: string; vin?: string };

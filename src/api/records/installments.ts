@@ -1,0 +1,128 @@
+import type { PaymentMethodType } from './payments';
+
+export type InstallmentStatus =
+  | 'CREATED'
+  | 'PAID'
+  | 'PAYMENT_SETTLED'
+  | 'BROKER_COMMISSION_PAID'
+  | 'ASSISTANT_COMMISSION_PAID'
+  | 'CANCELLED'
+  | 'DELETED'
+  | 'UNPAID';
+
+export type Installment = {
+  id: number;
+  /** The clause's, when the installment belongs to one. */
+  policyId: number;
+  mainPolicyId?: number;
+  policySeries?: string;
+  policyNumber: string;
+  number: number;
+  /** 1: paid in full. */
+  totalInstallments: number;
+  clientFullName?: string;
+  auditorDetails?: { ownedBy: { id: number } };
+  /** Negative for a difference in the client's favour. */
+  amount: number;
+  currency: string;
+  amountInRON?: number;
+  amountPaid?: number;
+  currencyPaid?: string;
+  status: InstallmentStatus;
+  paymentMethod?: { type: PaymentMethodType };
+  receipt?: { id: number };
+  proofOfPaymentId?: number;
+  dueDate: string;
+  /** When the client paid, when the brokerage got it, and when the insurer did. */
+  effectiveDate?: string;
+  settledDate?: string;
+  vendorValidationDate?: string;
+  decontDate?: string;
+  brokerVendorStatus?: string;
+  assistantCommissionPaid?: boolean;
+  structureCommissionPaid?: boolean;
+  brokerCommissionPercent?: number;
+  brokerCommissionAmount?: number;
+  /** Present once corrected. */
+  revisedBrokerCommissionPercent?: number;
+  revisedBrokerCommissionAmount?: number;
+  withheldCommissionPercent?: number;
+  withheldCommissionAmount?: number;
+  payableCommissionPercent?: number;
+  payableCommissionAmount?: number;
+  commissionDistributionType?: string;
+  commissionManuallySet?: boolean;
+  commissionCommunicatedByVendor?: boolean;
+  /** RON. */
+  commercialDiscount?: number;
+  insuranceClass?: string;
+  accumulatePenalties?: boolean;
+  paymentDelayed?: boolean;
+  paymentDelayedUntilDate?: string;
+  isDifference?: boolean;
+  isCommissionDifference?: boolean;
+};
+
+/** One row of a policy's schedule. */
+export type InstallmentGroup = {
+  installments: Installment[];
+  count: number;
+  installmentNo?: number;
+  installmentYear?: number;
+  totalAmount: number;
+  totalAmountInRon?: number;
+  totalPaidAmount?: number;
+  /** More than one: there is no total. */
+  currencies: string[];
+  currenciesPaid?: string[];
+  isRefund?: boolean;
+  isDifference?: boolean;
+  isCommissionDifference?: boolean;
+  correctedInstallmentNo?: number;
+  correctedInstallmentYear?: number;
+};
+
+/** A row of the report of premiums that fall due. */
+export type InstallmentDueRow = {
+  id: number;
+  assistantId: number;
+  assistantName?: string;
+  vendor_id: number;
+  clientId: number;
+  clientName: string;
+  clientPhoneNumber?: string;
+  communicationChannelEmail?: boolean;
+  policyId: number;
+  policySeries?: string;
+  policyNumber: string;
+  productId: number;
+  /** Days. */
+  productGracePeriod?: number;
+  isDifference?: boolean;
+  installmentAmount: number;
+  installmentAmountInRon?: number;
+  currency: string;
+  installmentNo: number;
+  totalInstallments: number;
+  dueDate: string;
+  isOnPaymentInfo?: boolean;
+};
+
+export type AmountChange = { id: number; amount: number };
+export type NewInstallment = { dueDate: string; amount: number };
+
+export type CommissionCorrection = { id?: number; installmentId: number; amount: number; percentage: number };
+
+export type InstallmentNote = {
+  id: number;
+  note: string;
+  auditorDetails: { createdDate: string; createdBy: { firstName: string; lastName: string } };
+};
+
+export type StandardSchedule = {
+  installmentFrequency: string;
+  numberOfInstallments: number;
+  startDate: string;
+  numberOfYears: number;
+  policyPremium: number;
+};
