@@ -69,8 +69,12 @@ export function KSTErrorFormatterBlob({ status, text }: UploadAnswer): ErrorText
   }
 }
 
+/** A failure whose reason the user has already read. */
+export class ToldError extends Error {}
+
 /** Shows what a request failed with. */
-export function onKsErrorFormatter(error: HttpError): void {
+export function onKsErrorFormatter(error: HttpError | ToldError): void {
+  if (error instanceof ToldError) return;
   const { title, description } = KSTErrorFormatter(error);
   showAlert(title, description);
 }

@@ -12,7 +12,7 @@ import {
   type Verb,
 } from './client';
 import { type EndpointKey, endpoints, type PlainKey } from './endpoints';
-import { onKsErrorFormatterBlob } from './errors';
+import { onKsErrorFormatterBlob, ToldError } from './errors';
 import { type FormField, formOf } from './multipart';
 import type { PageResponse, SearchRequest } from './records/search';
 
@@ -80,8 +80,8 @@ export class Service {
   ): Promise<string> => {
     const answer = await deliver(key, fields, request);
     if (accepted.includes(answer.status)) return answer.text;
-    onKsErrorFormatterBlob(answer);
-    throw new Error(JSON.stringify(answer.text));
+    const reason = JSON.stringify(answer.text);
+    throw onKsErrorFormatterBlob(answer) ? new ToldError(reason) : new Error(reason);
   };
 }
 
