@@ -19,7 +19,7 @@ const STYLE = `
   .row { display: flex; align-items: baseline; justify-content: space-between; gap: 12px; }
   .breaks { overflow-wrap: anywhere; }
   .bad { color: var(--bad); }
-  label { display: block; margin-bottom: 12px; font-size: 14px; color: var(--muted); }
+  label { display: block; overflow-wrap: anywhere; margin-bottom: 12px; font-size: 14px; color: var(--muted); }
   input, select { display: block; width: 100%; height: 44px; margin-top: 4px; padding: 0 12px; border: 1px solid #cfcbdc;
     border-radius: 7px; background: #fff; color: var(--text); font: inherit; }
   button, .button { display: block; width: 100%; padding: 12px 16px; border: 0; border-radius: 7px; background: var(--primary);

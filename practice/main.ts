@@ -1,10 +1,17 @@
-// Starts the practice brokerage. Settings: PORT, PRACTICE_HOST (this machine in the local network) and WEB_APP (the
-// folder of the app's web build).
+// Starts the practice brokerage. Settings: PORT, WEB_APP (the folder of the app's web build) and PRACTICE_HOST, the name
+// by which phones reach this machine: its address in the local network when left out, "localhost" to keep others away.
+import { networkInterfaces } from 'node:os';
 import { startPractice } from './server';
 
 const { PORT, PRACTICE_HOST, WEB_APP } = process.env;
 
-startPractice({ port: Number(PORT || 8600), host: PRACTICE_HOST, webApp: WEB_APP }).then(
+const ownAddress = () =>
+  Object.values(networkInterfaces())
+    .flat()
+    .find((one) => one?.family === 'IPv4' && !one.internal)?.address;
+const host = PRACTICE_HOST || ownAddress();
+
+startPractice({ port: Number(PORT || 8600), host: host === 'localhost' ? undefined : host, webApp: WEB_APP }).then(
   ({ url, accounts }) => {
     const width = Math.max(...accounts.map(({ email }) => email.length));
     console.log(`\nBrokerajul de practică: ${url}\n\nConturi, toate cu parola ${accounts[0].password}:`);
