@@ -1,0 +1,40 @@
+import { openPad, type Pad, type PadAction, stepPad } from './pad';
+
+const type = (pad: Pad, digits: string, length?: number) =>
+  [...digits].reduce((typed, digit) => stepPad(typed, { type: 'digit', digit }, length), pad);
+const run = (pad: Pad, ...actions: PadAction[]) => actions.reduce((next, action) => stepPad(next, action, 4), pad);
+
+test('the last digit asks for the check, and what is typed meanwhile is dropped', () => {
+  const pad = type(openPad('enter'), '12345', 4);
+  expect(pad).toMatchObject({ entry: '1234', checking: true, question: { kind: 'check', entry: '1234' } });
+});
+
+test('a wrong code empties the dots and the keys stay off until the pause ends', () => {
+  const wrong = run(type(openPad('enter'), '1234', 4), { type: 'wrong' });
+  expect(type(wrong, '9', 4)).toMatchObject({ entry: '', misses: 1 });
+  expect(type(run(wrong, { type: 'resume' }), '9', 4)).toMatchObject({ entry: '9', misses: 1 });
+});
+
+test('a code without a length waits for the user to submit it', () => {
+  const pad = type(openPad('enter'), '1234567');
+  expect(pad.question).toBeUndefined();
+  expect(stepPad(pad, { type: 'submit' }).question).toEqual({ kind: 'check', entry: '1234567' });
+  expect(stepPad(openPad('enter'), { type: 'submit' }).checking).toBe(false);
+});
+
+test('a new PIN is typed twice alike, or from the start', () => {
+  const once = type(openPad('set'), '1234', 4);
+  expect(once).toMatchObject({ status: 'set.once', entry: '' });
+  expect(type(once, '1234', 4)).toMatchObject({ status: 'initial', question: { kind: 'choose', entry: '1234' } });
+  expect(type(once, '1235', 4)).toMatchObject({ status: 'initial', entry: '', question: { kind: 'differ' } });
+});
+
+test('after a save that failed the next digit begins a new PIN', () => {
+  expect(type(openPad('set'), '123412345', 4)).toMatchObject({ status: 'initial', entry: '5' });
+});
+
+test('leaving the reset keeps the count of wrong codes', () => {
+  const pad = run({ ...openPad('enter', 2), entry: '12' }, { type: 'show', mode: 'reset' }, { type: 'promptReset' });
+  expect(pad.status).toBe('reset.prompted');
+  expect(run(pad, { type: 'show', mode: 'enter' })).toMatchObject({ mode: 'enter', entry: '', misses: 2 });
+});

@@ -1,0 +1,94 @@
+export const Modes = { Enter: 'enter', Set: 'set', Reset: 'reset' } as const;
+export type Mode = (typeof Modes)[keyof typeof Modes];
+
+export const Statuses = { Initial: 'initial', SetOnce: 'set.once', ResetPrompted: 'reset.prompted' } as const;
+type Status = (typeof Statuses)[keyof typeof Statuses];
+
+/** The digits of a new PIN, unless the caller says otherwise. */
+export const PIN_LENGTH = 4;
+
+export type PadOptions = {
+  /** Digits of a code that is submitted by itself. Without it the user says when the code is whole. */
+  pinLength?: number;
+  allowReset: boolean;
+  maxAttempt: number;
+  /** How long the keys stay off after a wrong code, in ms. */
+  retryLockDuration: number;
+};
+
+/** What the pad wants done outside: a new object each time, so that the same digits count again. */
+type Question = { kind: 'check' | 'choose' | 'differ'; entry: string };
+
+export type Pad = {
+  mode: Mode;
+  status: Status;
+  entry: string;
+  firstEntry: string;
+  /** Wrong codes in a row. */
+  misses: number;
+  /** The entry is being judged, or the pause after a wrong one runs. */
+  checking: boolean;
+  question?: Question;
+};
+
+export type PadAction =
+  | { type: 'digit'; digit: string }
+  | { type: 'delete' | 'clear' | 'submit' | 'right' | 'lastMiss' | 'wrong' | 'resume' | 'promptReset' }
+  | { type: 'fill'; entry: string }
+  | { type: 'show'; mode: Mode };
+
+export const openPad = (mode: Mode, misses = 0): Pad => ({
+  mode,
+  status: Statuses.Initial,
+  entry: '',
+  firstEntry: '',
+  misses,
+  checking: false,
+});
+
+const submit = (pad: Pad): Pad =>
+  pad.entry ? { ...pad, checking: true, question: { kind: 'check', entry: pad.entry } } : pad;
+
+function choose(pad: Pad): Pad {
+  if (pad.status === Statuses.Initial) {
+    return { ...pad, status: Statuses.SetOnce, firstEntry: pad.entry, entry: '' };
+  }
+  const start = { ...pad, status: Statuses.Initial, firstEntry: '' };
+  return pad.entry === pad.firstEntry
+    ? { ...start, question: { kind: 'choose', entry: pad.entry } }
+    : { ...start, entry: '', question: { kind: 'differ', entry: pad.entry } };
+}
+
+/** Digits typed onto a whole code that was refused, or not saved, begin a new one. */
+function addDigit(pad: Pad, digit: string, pinLength?: number): Pad {
+  const length = pinLength ?? (pad.mode === Modes.Set ? PIN_LENGTH : undefined);
+  const typed = { ...pad, entry: length && pad.entry.length >= length ? digit : pad.entry + digit };
+  if (typed.entry.length !== length) return typed;
+  return pad.mode === Modes.Set ? choose(typed) : submit(typed);
+}
+
+export function stepPad(pad: Pad, action: PadAction, pinLength?: number): Pad {
+  switch (action.type) {
+    case 'digit':
+      return pad.checking ? pad : addDigit(pad, action.digit, pinLength);
+    case 'delete':
+      return pad.checking ? pad : { ...pad, entry: pad.entry.slice(0, -1) };
+    case 'clear':
+      return { ...pad, entry: '' };
+    case 'fill':
+      return pad.checking ? pad : submit({ ...pad, entry: action.entry });
+    case 'submit':
+      return pad.checking ? pad : submit(pad);
+    case 'right':
+      return { ...pad, misses: 0, checking: false };
+    case 'lastMiss':
+    case 'resume':
+      return { ...pad, checking: false };
+    case 'wrong':
+      return { ...pad, entry: '', misses: pad.misses + 1 };
+    case 'promptReset':
+      return { ...pad, status: Statuses.ResetPrompted };
+    case 'show':
+      return openPad(action.mode, pad.misses);
+  }
+}

@@ -1,0 +1,37 @@
+import { dayPhrase, daysRemaining } from './passwordExpiry';
+import { strengthOf } from './passwordStrength';
+
+const at = (text: string) => new Date(text).getTime();
+
+test.each([
+  ['90', '2026-06-30T08:00:00', 90],
+  ['90', '2026-06-29T23:59:59', 89],
+  ['90', '2026-04-02T00:00:00', 1],
+  ['90', '2026-04-01T23:00:00', 0],
+  ['90', '2026-03-22T12:00:00', -10],
+  // The clocks change in between.
+  ['120', '2026-03-20T00:30:00', 18],
+])('a password valid for %s days, changed at %s, holds %s more', (period, changed, left) => {
+  expect(daysRemaining(period, at(changed), at('2026-06-30T00:10:00'))).toBe(left);
+});
+
+test('without a period or a known change nothing expires', () => {
+  for (const period of [undefined, '', '0', '-1']) expect(daysRemaining(period, 0)).toBeUndefined();
+  expect(daysRemaining('90', undefined)).toBeUndefined();
+  expect(daysRemaining('niciodată', 0)).toBeNaN();
+});
+
+test('says when', () => {
+  expect([1, 2].map(dayPhrase)).toEqual(['astăzi', 'în 2 zile']);
+});
+
+test.each([
+  ['Parola1!', 5],
+  ['Parola 1', 5],
+  ['Paro1!x', 4],
+  ['parola1!', 4],
+  ['ȘȚĂÎÂșț1!', 3],
+  ['', 0],
+])('"%s" meets %s rules', (password, score) => {
+  expect(strengthOf(password)).toBe(score);
+});
