@@ -2,9 +2,9 @@ import { Platform } from 'react-native';
 
 /**
  * A numeric field keeps what is typed until editing ends. On a phone a press on a button doesn't end editing, so every
- * press first asks here for the number still held.
+ * press first asks here for the number still held. Answers whether a bound corrected the number.
  */
-type HandOver = () => { corrected: boolean };
+export type HandOver = () => boolean;
 
 let held: HandOver | undefined;
 let correctedByThisTouch = false;
@@ -20,10 +20,11 @@ export function holdEdit(handOver: HandOver): void {
   held = handOver;
 }
 
-/** The field has ended editing by itself. */
-export function releaseEdit(handOver: HandOver, corrected: boolean): void {
-  if (held === handOver) held = undefined;
-  if (Platform.OS === 'web' && corrected) correctedByThisTouch = true;
+/** The field itself ends editing. */
+export function endEditOf(handOver: HandOver): void {
+  if (held !== handOver) return;
+  held = undefined;
+  correctedByThisTouch = handOver() && Platform.OS === 'web';
 }
 
 /**
@@ -33,7 +34,7 @@ export function releaseEdit(handOver: HandOver, corrected: boolean): void {
 export function endEditing(): 'nothing' | 'given' | 'corrected' {
   const handOver = held;
   held = undefined;
-  if (handOver) return handOver().corrected ? 'corrected' : 'given';
+  if (handOver) return handOver() ? 'corrected' : 'given';
   if (!correctedByThisTouch) return 'nothing';
   correctedByThisTouch = false;
   return 'corrected';

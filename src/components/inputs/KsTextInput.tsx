@@ -1,0 +1,160 @@
+import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { Platform, StyleSheet, TextInput, type TextInputProps } from 'react-native';
+import { useColors, useKsTheme } from '@/theme/theme';
+import { endEditOf, type HandOver, holdEdit } from '../editing';
+import { useId } from '../useId';
+import { usePress } from '../usePress';
+import { readDecimal, settleNumber } from './decimal';
+import { FIELD_HEIGHT, type FieldFrameProps, InputLayout } from './InputLayout';
+import { useFormSubmit } from './KsForm';
+import { keyboardOf, upperCaseInPlace } from './keyboard';
+
+type PlatformProps = Pick<
+  TextInputProps,
+  | 'autoFocus'
+  | 'keyboardType'
+  | 'maxLength'
+  | 'multiline'
+  | 'numberOfLines'
+  | 'onBlur'
+  | 'onFocus'
+  | 'readOnly'
+  | 'secureTextEntry'
+  | 'testID'
+  | 'textContentType'
+>;
+
+export type KsTextInputProps = FieldFrameProps &
+  PlatformProps & {
+    value?: string | number | null;
+    /** Told of every text. A "numeric" field tells its number when editing ends. */
+    onChangeText?: (text: string) => void;
+    uppercase?: boolean;
+    min?: number;
+    max?: number;
+    /** A numeric field also tells each key press, as typed. */
+    withInstantUpdate?: boolean;
+    /** Applied as if the user had typed it. */
+    defaultValue?: string;
+    placeholder?: string;
+    onSubmitEditing?: () => unknown;
+    id?: string;
+    ref?: Ref<TextInput>;
+  };
+
+const textOf = (value: KsTextInputProps['value']) => (value === undefined || value === null ? '' : String(value));
+
+export function KsTextInput(props: KsTextInputProps) {
+  const { value, label, placeholder = label, disabled = false, readOnly = false, error, required, multiline } = props;
+  const colors = useColors();
+  const isLight = useKsTheme().state.theme === 'light';
+  const id = useId(props.id);
+  const field = useRef<TextInput>(null);
+  useImperativeHandle(props.ref, () => field.current as TextInput);
+  const [focused, setFocused] = useState(false);
+  const { text, change, finish } = useShownText(props);
+  const submitForm = useFormSubmit();
+  const submit = usePress(props.onSubmitEditing ?? submitForm);
+
+  return (
+    <InputLayout
+      {...props}
+      value={value}
+      focused={focused}
+      onPress={disabled ? undefined : () => field.current?.focus()}
+    >
+      <TextInput
+        {...keyboardOf(props)}
+        ref={field}
+        id={id}
+        testID={props.testID}
+        value={text}
+        onChange={props.uppercase ? upperCaseInPlace : undefined}
+        onChangeText={change}
+        onFocus={(event) => {
+          setFocused(true);
+          props.onFocus?.(event);
+        }}
+        onBlur={(event) => {
+          setFocused(false);
+          finish();
+          props.onBlur?.(event);
+        }}
+        onEndEditing={finish}
+        onSubmitEditing={multiline ? undefined : submit}
+        readOnly={disabled || readOnly}
+        autoFocus={props.autoFocus}
+        maxLength={props.maxLength}
+        multiline={multiline}
+        numberOfLines={props.numberOfLines}
+        secureTextEntry={props.secureTextEntry}
+        placeholder={disabled ? 'Nespecificat' : placeholder}
+        placeholderTextColor={colors.outline}
+        keyboardAppearance={isLight ? 'light' : 'dark'}
+        allowFontScaling={false}
+        aria-label={label ?? placeholder}
+        aria-disabled={disabled}
+        accessibilityHint={error}
+        {...(Platform.OS === 'web' && { 'aria-invalid': !!error, 'aria-required': !!required })}
+        style={[
+          styles.text,
+          { color: colors.onBackground, minHeight: props.height ?? FIELD_HEIGHT },
+          multiline && styles.lines,
+          disabled && styles.disabled,
+        ]}
+      />
+    </InputLayout>
+  );
+}
+
+/** The text in the field. It follows the bound value; a number is told only when editing ends. */
+function useShownText(props: KsTextInputProps) {
+  const { value, onChangeText, keyboardType, uppercase, withInstantUpdate, defaultValue } = props;
+  const isNumeric = keyboardType === 'numeric';
+  const [text, setText] = useState(() => textOf(value));
+  const [followed, setFollowed] = useState(value);
+  if (!Object.is(value, followed)) {
+    setFollowed(value);
+    // A screen that keeps the number of what is being typed takes no "12," away.
+    if (typeof value !== 'number' || value !== readDecimal(text)) setText(textOf(value));
+  }
+
+  const settle = () => {
+    const { text: settled, corrected } = settleNumber(text, props);
+    setText(settled);
+    if (settled !== textOf(value)) onChangeText?.(settled);
+    return corrected;
+  };
+  const latest = useRef(settle);
+  useEffect(() => {
+    latest.current = settle;
+  });
+  const [handOver] = useState<HandOver>(() => () => latest.current());
+  useEffect(() => () => endEditOf(handOver), [handOver]);
+
+  const change = (typed: string) => {
+    const next = uppercase ? typed.toUpperCase() : typed;
+    setText(next);
+    if (isNumeric) holdEdit(handOver);
+    if (!isNumeric || withInstantUpdate) onChangeText?.(next);
+  };
+
+  const applied = useRef<string>(undefined);
+  useEffect(() => {
+    if (defaultValue && defaultValue !== applied.current) change(defaultValue);
+    applied.current = defaultValue;
+  });
+
+  return { text, change, finish: () => endEditOf(handOver) };
+}
+
+const styles = StyleSheet.create({
+  text: {
+    padding: 0,
+    fontSize: 16,
+    // The frame shows the focus.
+    ...(Platform.OS === 'web' && { outlineStyle: 'none' as 'solid' }),
+  },
+  lines: { textAlignVertical: 'top' },
+  disabled: { opacity: 0.5 },
+});

@@ -1,0 +1,25 @@
+const GROUPED = /^[+-]?\d{1,3}(([.,\s])\d{3})(\2\d{3})+(?!\d)/;
+
+/**
+ * The number at the start of a typed text; 0 when there is none. Point and comma both count as the decimal sign; where a
+ * number holds both, the last one does.
+ */
+export function readDecimal(text: string): number {
+  const [number = ''] = text.trim().match(/^[+-]?[\d.,]+/) ?? [];
+  const hasBoth = number.includes('.') && number.includes(',');
+  const decimalSign = hasBoth ? Math.max(number.lastIndexOf('.'), number.lastIndexOf(',')) : -1;
+  if (hasBoth) return numberOf(`${number.slice(0, decimalSign).replace(/[.,]/g, '')}.${number.slice(decimalSign + 1)}`);
+  // A sign that returns every three digits only groups them.
+  return numberOf(GROUPED.test(number) ? number.replace(/[.,]/g, '') : number.replace(',', '.'));
+}
+
+const numberOf = (text: string) => Number.parseFloat(text) || 0;
+
+export type Bounds = { min?: number; max?: number };
+
+/** What a numeric field holds once editing ends, and whether a bound made it another number than the one typed. */
+export function settleNumber(text: string, { min = -Infinity, max = Infinity }: Bounds) {
+  const typed = readDecimal(text);
+  const settled = typed < min ? min : Math.min(typed, max);
+  return { text: String(settled), corrected: settled !== typed };
+}

@@ -1,0 +1,37 @@
+import { Platform, type TextInputProps } from 'react-native';
+
+type Wishes = Pick<TextInputProps, 'keyboardType' | 'textContentType'> & { uppercase?: boolean };
+
+/** What a password keeper may fill in. Everything else is a client's data, which no browser should offer again. */
+const FILLED_IN: Partial<Record<string, TextInputProps['autoComplete']>> = {
+  username: 'username',
+  emailAddress: 'email',
+  password: 'current-password',
+  newPassword: 'new-password',
+  oneTimeCode: 'one-time-code',
+};
+
+const PLAIN = { autoCorrect: false, spellCheck: false } as const;
+
+export function keyboardOf({ keyboardType, textContentType, uppercase }: Wishes): TextInputProps {
+  if (uppercase) {
+    // Android's word suggestions return after the text has been turned to upper case, unless the keyboard has none.
+    const plainKeyboard = Platform.OS === 'android' ? 'visible-password' : 'default';
+    return { ...PLAIN, keyboardType: plainKeyboard, autoCapitalize: 'characters', autoComplete: 'off' };
+  }
+  const autoComplete = FILLED_IN[textContentType ?? ''] ?? 'off';
+  if (keyboardType === 'numeric') return { ...PLAIN, inputMode: 'decimal', autoComplete };
+  const isCode = autoComplete !== 'off' || keyboardType === 'email-address';
+  return { keyboardType, textContentType, autoComplete, ...(isCode && { ...PLAIN, autoCapitalize: 'none' }) };
+}
+
+type ChangeEvent = Parameters<NonNullable<TextInputProps['onChange']>>[0];
+
+/** A browser moves the caret to the end when another text is put into a field: this puts it in beforehand. */
+export function upperCaseInPlace(event: ChangeEvent): void {
+  if (Platform.OS !== 'web') return;
+  const input = event.target as unknown as HTMLInputElement;
+  const caret = input.selectionStart;
+  input.value = input.value.toUpperCase();
+  input.setSelectionRange(caret, caret);
+}

@@ -1,0 +1,12 @@
+import { useSyncExternalStore } from 'react';
+import type { FieldValues } from 'react-hook-form';
+import { type FieldBinding, portOf } from './formPort';
+
+/** One field of a form. Only the component that asks is drawn again when its value or error changes. */
+export function useField<Values extends FieldValues>({ control, name }: FieldBinding<Values>) {
+  const port = portOf(control);
+  const listen = (listener: () => void) => port.listen(name, listener);
+  const value = useSyncExternalStore(listen, () => port.get(name));
+  const error = useSyncExternalStore(listen, () => port.error(name));
+  return { value, error, set: (next: unknown) => port.set(name, next) };
+}
