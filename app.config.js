@@ -1,10 +1,9 @@
-import type { ExpoConfig } from 'expo/config';
-
 /** Where a build keeps the crash service's files; without them the app has no crash reports. */
 const { KESTRAVA_ANDROID_SERVICES, KESTRAVA_IOS_SERVICES } = process.env;
 const crashReports = KESTRAVA_ANDROID_SERVICES && KESTRAVA_IOS_SERVICES;
 
-const config: ExpoConfig = {
+/** @type {import('expo/config').ExpoConfig} */
+const config = {
   name: 'Kestrava',
   slug: 'kestrava',
   scheme: 'kestrava',
@@ -35,4 +34,4 @@ const config: ExpoConfig = {
   experiments: { reactCompiler: true, baseUrl: process.env.KESTRAVA_BASE_URL },
 };
 
-export default config;
+module.exports = config;
