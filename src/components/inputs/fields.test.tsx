@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { type ComponentProps, Profiler, type ReactElement } from 'react';
-import { type Resolver, useForm } from 'react-hook-form';
+import { type FieldErrors, type Resolver, useForm } from 'react-hook-form';
 import { KsThemeProvider } from '@/theme/theme';
 import { KsButton } from '../KsButton';
 import type { FormPort } from './formPort';
@@ -38,8 +38,8 @@ function makePort(values: Record<string, unknown>) {
 type Owner = { owner: { name: string }; agrees: boolean };
 
 const nameIsGiven: Resolver<Owner> = (values) => {
-  if (values.owner.name) return { values, errors: {} };
-  return { values: {}, errors: { owner: { name: { type: 'required', message: 'Lipsește' } } } };
+  const errors: FieldErrors<Owner> = { owner: { name: { type: 'required', message: 'Lipsește' } } };
+  return values.owner.name ? { values, errors: {} } : { values: {}, errors };
 };
 
 function Client({ onSave }: { onSave: (values: Owner) => void }) {
