@@ -1,0 +1,159 @@
+import { drive } from './drive';
+import { check } from './engine';
+import { openForm, ownHome } from './open';
+import type { Entry, Flags, Sums, Texts } from './rows';
+import { textRequired } from './rules';
+import { holds, part, shows, words } from './words';
+
+type Values = Texts<'scope work zone country plate note'> &
+  Sums<'sum share'> &
+  Flags<'garage pool heated'> & { extras?: string[]; franchises?: Entry[] };
+interface Dict {
+  zones?: Entry[];
+  countries?: Entry[];
+  perils?: Entry[];
+}
+const { select, number, money, text, tick, each, form } = words<Values, Dict>();
+
+const home = form({
+  defaults: { heated: true },
+  rows: [
+    select('scope', 'Scop', ['1', '2', '3'], { also: { work: null } }),
+    text('work', 'Tip muncă', { when: (v) => v.scope === '3' }),
+    select('zone', 'Zonă', 'zones', { also: { country: undefined } }),
+    select('country', 'Țară', (v, c) => c.dict.countries?.filter((one) => one.zone === v.zone), { strict: true }),
+    text('plate', 'Număr', { upper: true }),
+    money('sum', 'Sumă', { min: 100, max: 2000 }),
+    number('share', 'Cotă', { save: Number }),
+    tick('garage', 'Garaj', {
+      needs: (v) => !v.sum && 'Se poate alege doar cu o sumă.',
+      also: (on) => (on ? {} : { note: 'fără garaj' }),
+      fields: [text('note', 'Detalii'), tick('pool', 'Piscină')],
+    }),
+    tick(holds('extras', 'TH'), 'Asistență'),
+    tick(
+      shows('always', () => true),
+      'Inclusă',
+      { locked: 'Nu poate fi debifată' },
+    ),
+    each(
+      (_, c) => c.dict.perils,
+      (peril) => [number(part('franchises', 'name', peril.code, 'sum'), peril.name)],
+    ),
+  ],
+  covers: [text('heated', 'Încălzire')],
+  rules: {
+    scope: textRequired('Scop'),
+    work: textRequired('Tip muncă'),
+    heated: () => 'greșit',
+    franchises: (list) => !list && 'Lipsesc franșizele',
+  },
+});
+
+const dict: Dict = {
+  zones: [
+    { id: 1, name: 'Europa' },
+    { id: 2, name: 'Lume' },
+  ],
+  countries: [
+    { code: 'IT', name: 'Italia', zone: '1' },
+    { code: 'US', name: 'SUA', zone: '2' },
+  ],
+  perils: [{ code: 'fire', name: 'Foc' }],
+};
+
+test('one entry writes its key and all that follows from it', () => {
+  const driven = drive(home, dict);
+  expect(driven.values()).toEqual({ heated: true });
+  driven.enter('scope', '3');
+  expect(driven.values()).toEqual({ heated: true, scope: '3', work: null });
+  driven.enter('plate', 'b 12 abc');
+  driven.enter('share', '12,5');
+  driven.enter('extras:TH', true);
+  driven.enter('franchises:fire:sum', '30');
+  expect(driven.values()).toMatchObject({
+    plate: 'B 12 ABC',
+    share: 12.5,
+    extras: ['TH'],
+    franchises: [{ name: 'fire', sum: '30' }],
+  });
+});
+
+test.each([
+  ['5', '100'],
+  ['1000,50', '1000.5'],
+  ['99999', '2000'],
+  ['', '100'],
+])('the number typed as %j is kept as %j', (typed, kept) => {
+  const driven = drive(home, dict);
+  driven.enter('sum', typed);
+  expect(driven.values().sum).toBe(kept);
+});
+
+test('a cover falls with its ground, as if it had been unticked', () => {
+  const driven = drive(home, dict);
+  driven.enter('garage', true);
+  expect(driven.values().garage).toBeUndefined();
+  expect(driven.view('garage')).toMatchObject({ locked: true, reason: 'Se poate alege doar cu o sumă.' });
+  driven.enter('sum', '500');
+  driven.enter('garage', true);
+  driven.enter('note', 'dublu');
+  driven.enter('pool', true);
+  driven.open.change(() => ({ sum: undefined }));
+  expect(driven.values()).toEqual({ heated: true, garage: false, note: 'fără garaj' });
+});
+
+test('a choice that is no longer offered goes, but not while the list is missing', () => {
+  const chosen = { zone: '1', country: 'US' };
+  expect(drive(home, dict, chosen).values()).not.toHaveProperty('country');
+  expect(drive(home, {}, chosen).values()).toHaveProperty('country', 'US');
+  const driven = drive(home, dict);
+  driven.enter('zone', '2');
+  expect(driven.offers('country')).toEqual(['US']);
+  driven.enter('country', 'US');
+  driven.enter('zone', '1');
+  expect(driven.values()).toEqual({ heated: true, zone: '1' });
+});
+
+test('rules judge what is on screen, card by card', () => {
+  const driven = drive(home, dict);
+  const judge = (card?: 'rows' | 'covers') =>
+    Object.keys(check(home, driven.values(), driven.open.context(), card)).sort();
+  expect(judge()).toEqual(['franchises', 'heated', 'scope']);
+  driven.enter('scope', '3');
+  expect([judge('rows'), judge('covers')]).toEqual([['franchises', 'work'], ['heated']]);
+});
+
+test('a change takes away its own message, one of several keys all of them', () => {
+  const driven = drive(home, dict);
+  const errors = () => Object.values(driven.open.context().errors).filter(Boolean).length;
+  expect(driven.open.refuses()).toBe(true);
+  expect(errors()).toBe(3);
+  driven.enter('franchises:fire:sum', '1');
+  expect(errors()).toBe(2);
+  driven.enter('scope', '1');
+  expect(errors()).toBe(0);
+});
+
+test('a proposal follows changes only, and comes back with every new sum', () => {
+  const proposing = form({
+    rows: [money('sum', 'Sumă'), tick('garage', 'C1', { keep: true })],
+    settle: (v, _, was) => (was && v.sum !== was.v.sum ? { garage: true, share: Number(v.sum) / 4 } : {}),
+  });
+  const driven = drive(proposing, {}, { sum: '100' });
+  expect(driven.values()).toEqual({ sum: '100' });
+  driven.enter('sum', '200');
+  driven.enter('garage', false);
+  expect(driven.values()).toEqual({ sum: '200', garage: false, share: 50 });
+  driven.enter('sum', '400');
+  expect(driven.values()).toEqual({ sum: '400', garage: true, share: 100 });
+});
+
+test('one key press tells one field', () => {
+  const open = openForm(home, ownHome(home, {}, { dict, sale: { general: {}, pad: {}, rates: {} } }));
+  const told: string[] = [];
+  for (const key of ['plate', 'scope', 'sum']) open.listen(key, () => told.push(key));
+  open.port.set('plate', 'B');
+  open.port.set('plate', 'B');
+  expect(told).toEqual(['plate']);
+});

@@ -1,0 +1,39 @@
+import type { Loose, Row, Texts } from '../form/rows';
+import { optional, words } from '../form/words';
+
+export type DiscountValues = Texts<'discountPercentage discountReason increaseSum increaseReason'>;
+
+const percents = ['5', '10', '15', '20', '25', '30'];
+const { select, text } = words<DiscountValues, Loose>();
+
+interface Settings {
+  /** The highest discount that may be given. */
+  max?: number;
+  info?: string;
+  withReasons?: boolean;
+  withIncrease?: boolean;
+}
+
+/** A discount or an increase of the premium. Each takes the place of the other. */
+export function discountOrIncrease<V extends DiscountValues, D>(settings: Settings = {}): Row<V, D>[] {
+  const { max = 30, info, withReasons = true, withIncrease = true } = settings;
+  const discounts = percents.filter((percent) => Number(percent) <= max);
+  const discount = [
+    select('discountPercentage', 'Discount (%)', discounts, {
+      ...optional,
+      clearable: true,
+      info,
+      also: (value) => (value ? { increaseSum: undefined, increaseReason: undefined } : {}),
+    }),
+    ...(withReasons ? [text('discountReason', 'Motiv Discount', optional)] : []),
+  ];
+  const increase = [
+    select('increaseSum', 'Majorare (%)', percents, {
+      ...optional,
+      clearable: true,
+      also: (value) => (value ? { discountPercentage: undefined, discountReason: undefined } : {}),
+    }),
+    ...(withReasons ? [text('increaseReason', 'Motiv Majorare', optional)] : []),
+  ];
+  return [...discount, ...(withIncrease ? increase : [])] as Row<Loose, Loose>[];
+}
