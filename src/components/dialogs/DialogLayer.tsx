@@ -2,15 +2,16 @@ import { type PropsWithChildren, useEffect, useRef, useState, useSyncExternalSto
 import { Animated, Platform, StyleSheet, View } from 'react-native';
 import { onBack } from '@/platform/back';
 import { focusOn, setInert } from '@/platform/focus';
-import { FADE, layer, type Sheet } from './layer';
+import { FADE, layer, type Sheet, topOf } from './layer';
 
 /** Draws the app and, over it, every open dialog and sheet. Mounted once. */
 export function DialogLayer({ children }: PropsWithChildren) {
   const sheets = useSyncExternalStore(layer.subscribe, layer.sheets, layer.sheets);
-  const top = sheets.findLast((sheet) => !sheet.leaving);
+  const top = topOf(sheets);
   const firstNamed = sheets.find((sheet) => sheet.named);
   const covered = !!top;
   useEffect(() => (covered ? onBack(layer.back, 'dialog') : undefined), [covered]);
+  useEffect(() => layer.clear, []);
   return (
     <View style={styles.fill}>
       <Plane inert={covered}>{children}</Plane>

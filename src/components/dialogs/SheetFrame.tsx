@@ -26,7 +26,7 @@ export function SheetFrame({ title, onClose, withScroll = true, children }: Prop
           <KsText variant="titleMedium" role="heading" style={styles.title}>
             {title}
           </KsText>
-          {onClose && <ActionIcon name="close" color="red" onPress={onClose} />}
+          {onClose && <ActionIcon name="close" color="red" onPress={() => onClose()} />}
         </View>
         {withScroll ? (
           <ScrollView style={styles.body} showsVerticalScrollIndicator={false} keyboardShouldPersistTaps="handled">

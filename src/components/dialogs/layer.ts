@@ -7,10 +7,10 @@ export type Sheet = {
   element: ReactNode;
   /** A named dialog: the screen behind it is dimmed, and the back key closes it. */
   named: boolean;
-  /** The way out that the close icon takes. */
-  leave?: () => void;
-  /** Whether the user has that way out. */
-  closable: boolean;
+  /** What the back key does: the same as the close icon, where there is one. */
+  back?: () => void;
+  /** Tells whoever opened it that no answer will come. */
+  dismiss?: () => void;
   leaving: boolean;
   giveFocusBack: () => void;
 };
@@ -27,11 +27,12 @@ function set(next: readonly Sheet[]): void {
   for (const listener of listeners) listener();
 }
 
+/** The one that the user works with. */
+export const topOf = (all: readonly Sheet[]) => all.findLast((sheet) => !sheet.leaving);
+
 /** All dialogs and sheets, the newest last and on top. */
 export const layer = {
   sheets: () => sheets,
-  top: () => sheets.findLast((sheet) => !sheet.leaving),
-
   subscribe(listener: () => void) {
     listeners.add(listener);
     return () => listeners.delete(listener);
@@ -39,7 +40,7 @@ export const layer = {
 
   add(named = false): number {
     lastKey += 1;
-    const sheet = { key: lastKey, element: null, named, closable: false, leaving: false, giveFocusBack: keepFocus() };
+    const sheet = { key: lastKey, element: null, named, leaving: false, giveFocusBack: keepFocus() };
     set([...sheets, sheet]);
     return lastKey;
   },
@@ -60,10 +61,17 @@ export const layer = {
     }, FADE);
   },
 
-  /** The back key closes the top named dialog as its close icon does; nothing behind a sheet hears it. */
+  /** What is open goes with the app that it was opened in. */
+  clear(): void {
+    const open = sheets.filter((sheet) => !sheet.leaving);
+    set([]);
+    for (const sheet of open) sheet.dismiss?.();
+  },
+
+  /** Nothing behind a sheet hears the back key, even when the sheet itself does nothing with it. */
   back(): boolean {
-    const top = layer.top();
-    if (top?.closable) top.leave?.();
+    const top = topOf(sheets);
+    top?.back?.();
     return !!top;
   },
 };

@@ -1,0 +1,66 @@
+import { type ComponentType, createContext, type PropsWithChildren, useContext } from 'react';
+import { layer } from './layer';
+import { SheetFrame } from './SheetFrame';
+
+export type ModalOptions = {
+  title?: string;
+  /** The content. Its `hideModal` hides this sheet alone, so an answer may open the next one. */
+  Component?: ComponentType<{ hideModal: () => void }>;
+  /** Told when the sheet goes without its content's doing: by the close icon, or replaced by another. */
+  onClose?: () => void;
+  withCloseButton?: boolean;
+  /** Taken from callers; the sheet follows its content. */
+  height?: number | string;
+};
+
+type Manager = {
+  /** Shows a sheet in place of the one shown before. */
+  showModal: (options: ModalOptions) => void;
+  hideModal: () => void;
+  /** For the content: its caller has the answer, and is told of no dismissal any more. */
+  settle: () => void;
+};
+
+type Shown = { hide: () => void; dismiss: () => void };
+let shown: Shown | undefined;
+
+function showModal({ title, Component, onClose, withCloseButton = true }: ModalOptions): void {
+  const key = layer.add();
+  let settled = false;
+  const settle = () => {
+    settled = true;
+  };
+  const hide = () => {
+    settle();
+    layer.remove(key);
+    if (shown === own) shown = undefined;
+  };
+  const dismiss = () => {
+    const waits = !settled;
+    hide();
+    if (waits) onClose?.();
+  };
+  const own: Shown = { hide, dismiss };
+  const element = (
+    <ModalContext value={{ showModal, hideModal: hide, settle }}>
+      <SheetFrame title={title} onClose={withCloseButton ? dismiss : undefined}>
+        {Component && <Component hideModal={hide} />}
+      </SheetFrame>
+    </ModalContext>
+  );
+  layer.update(key, { element, dismiss });
+  const before = shown;
+  shown = own;
+  before?.dismiss();
+}
+
+const nothing = () => {};
+const ModalContext = createContext<Manager>({ showModal: nothing, hideModal: nothing, settle: nothing });
+const manager: Manager = { showModal, hideModal: () => shown?.hide(), settle: nothing };
+
+/** Lets everything in it show one sheet at a time over the whole app. */
+export const ModalProvider = ({ children }: PropsWithChildren) => (
+  <ModalContext value={manager}>{children}</ModalContext>
+);
+
+export const useModal = () => useContext(ModalContext);

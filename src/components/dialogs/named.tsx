@@ -1,0 +1,97 @@
+import { type ComponentType, createContext, type PropsWithChildren, Suspense, use, useLayoutEffect } from 'react';
+import { KsActivityIndicator } from '../KsActivityIndicator';
+import { DialogLayer } from './DialogLayer';
+import { layer } from './layer';
+import { SheetFrame } from './SheetFrame';
+
+/**
+ * The dialogs that any room opens by name: what each takes, and what it answers. A room adds its own:
+ *
+ *   declare module '@/components/dialogs/named' {
+ *     interface Dialogs {
+ *       InstallmentNotesModal(params: { installmentId: Id }): string;
+ *     }
+ *   }
+ *   export const installmentDialogs = { InstallmentNotesModal } satisfies DialogRows;
+ */
+// biome-ignore lint/suspicious/noEmptyInterface: the rooms fill it
+export interface Dialogs {}
+
+export type DialogName = keyof Dialogs;
+type Params<Name extends DialogName> = Parameters<Dialogs[Name]>;
+type Answer<Name extends DialogName> = ReturnType<Dialogs[Name]>;
+
+export type DialogProps<Name extends DialogName> = {
+  params: Params<Name>[0];
+  /** Takes the dialog away; whoever opened it then has the answer. Without one, the user left. */
+  close: (answer?: Answer<Name>) => void;
+  /** Answers at once, while the dialog is still there. */
+  answer: (answer: Answer<Name>) => void;
+};
+
+export type AllDialogs = { [Name in DialogName]: ComponentType<DialogProps<Name>> };
+/** A room's own dialogs. */
+export type DialogRows = Partial<AllDialogs>;
+
+/** Opens a dialog on top of all others. The answer comes once it has gone; `undefined`: the user left. */
+export function openModal<Name extends DialogName>(
+  name: Name,
+  ...[params]: Params<Name>
+): Promise<Answer<Name> | undefined> {
+  return new Promise((resolve) => {
+    const key = layer.add(true);
+    const close = (answer?: Answer<Name>) => layer.remove(key, () => resolve(answer));
+    layer.update(key, {
+      element: <NamedDialog sheet={key} name={name} params={params} close={close} answer={resolve} />,
+      dismiss: () => resolve(undefined),
+    });
+  });
+}
+
+const DialogsContext = createContext<DialogRows>({});
+const SheetContext = createContext(0);
+
+/** Draws the app and over it all dialogs, among them those of the registry `dialogs`. */
+export function ModalProviderV2({ dialogs, children }: PropsWithChildren<{ dialogs: DialogRows }>) {
+  return (
+    <DialogsContext value={dialogs}>
+      <DialogLayer>{children}</DialogLayer>
+    </DialogsContext>
+  );
+}
+
+type NamedProps<Name extends DialogName> = DialogProps<Name> & { sheet: number; name: Name };
+
+function NamedDialog<Name extends DialogName>({ sheet, name, ...props }: NamedProps<Name>) {
+  const Dialog = use(DialogsContext)[name] as ComponentType<DialogProps<Name>> | undefined;
+  if (!Dialog) throw new Error(`There is no dialog named ${String(name)}`);
+  return (
+    <SheetContext value={sheet}>
+      <Suspense fallback={<KsActivityIndicator />}>
+        <Dialog {...props} />
+      </Suspense>
+    </SheetContext>
+  );
+}
+
+type ShellProps = PropsWithChildren<{
+  title?: string;
+  /** What the close icon and the back key do: as a rule the same as the cancel button. */
+  onClose?: () => void;
+  withCloseButton?: boolean;
+  withScroll?: boolean;
+  /** Taken from callers; the sheet follows its content. */
+  height?: number | string;
+}>;
+
+/** The sheet in which every named dialog draws itself. */
+export function KsModalV2({ title, onClose, withCloseButton = true, withScroll, children }: ShellProps) {
+  const sheet = use(SheetContext);
+  const close = withCloseButton ? () => onClose?.() : undefined;
+  useLayoutEffect(() => layer.update(sheet, { back: close }));
+  return (
+    <SheetFrame title={title} onClose={close} withScroll={withScroll}>
+      {children}
+    </SheetFrame>
+  );
+}
