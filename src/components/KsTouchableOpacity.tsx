@@ -42,6 +42,7 @@ export function KsTouchableOpacity({
       role={accessible && onPress ? 'button' : undefined}
       accessible={accessible}
       tabIndex={accessible && onPress && !disabled ? 0 : -1}
+      {...(Platform.OS === 'web' && { onKeyDown: pressWithSpace(press) })}
       {...props}
       disabled={disabled}
       onPress={onPress ? press : undefined}
@@ -53,6 +54,16 @@ export function KsTouchableOpacity({
     </Pressable>
   );
 }
+
+/** In a browser the space bar chooses too: check boxes, options, tabs. Buttons know it by themselves. */
+const pressWithSpace = (press: (event: GestureResponderEvent) => void) => (event: KeyboardEvent) => {
+  const target = event.currentTarget as HTMLElement;
+  if (event.key !== ' ' || event.target !== target || !CHOSEN_WITH_SPACE.includes(target.role ?? '')) return;
+  event.preventDefault();
+  press(event as unknown as GestureResponderEvent);
+};
+
+const CHOSEN_WITH_SPACE = ['checkbox', 'radio', 'menuitem', 'option', 'switch', 'tab'];
 
 function opacityOf(disabled: boolean, pressed: boolean, activeOpacity?: number) {
   if (disabled) return 0.7;

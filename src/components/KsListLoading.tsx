@@ -1,0 +1,21 @@
+import { StyleSheet } from 'react-native';
+import { space } from '@/theme/space';
+import { KsScrollView } from './KsScrollView';
+import { SkeletonLoader } from './SkeletonLoader';
+
+type Props = { numberOfElements?: number; itemSize?: number };
+
+export function KsListLoading({ numberOfElements = 5, itemSize = 160 }: Props) {
+  const places = Array.from({ length: numberOfElements }, (_, place) => place);
+  return (
+    <KsScrollView>
+      <SkeletonLoader style={styles.list}>
+        {places.map((place) => (
+          <SkeletonLoader.Item key={place} style={{ height: itemSize }} />
+        ))}
+      </SkeletonLoader>
+    </KsScrollView>
+  );
+}
+
+const styles = StyleSheet.create({ list: { gap: space.normal } });

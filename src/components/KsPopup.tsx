@@ -1,0 +1,71 @@
+import { type ReactNode, type RefObject, useEffect, useEffectEvent, useState } from 'react';
+import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Portal, Surface } from 'react-native-paper';
+import { onBack } from '@/platform/back';
+import { corner, space } from '@/theme/space';
+import { useColors } from '@/theme/theme';
+
+type Place = { x: number; y: number; width: number; height: number };
+
+type Props = {
+  /** What the popup hangs on. */
+  anchor: RefObject<View | null>;
+  visible: boolean;
+  /** A press beside the popup, or the back key. */
+  onDismiss: () => void;
+  width: number;
+  height: number;
+  children?: ReactNode;
+};
+
+/** A small window under what opened it, or over it where there is no room below. */
+export function KsPopup({ visible, ...props }: Props) {
+  return visible && <OpenPopup {...props} />;
+}
+
+function OpenPopup({ anchor, onDismiss, width, height, children }: Omit<Props, 'visible'>) {
+  const colors = useColors();
+  const window = useWindowDimensions();
+  const [place, setPlace] = useState<Place>();
+  const dismiss = useEffectEvent(onDismiss);
+  useEffect(() => {
+    anchor.current?.measureInWindow((x, y, width, height) => setPlace({ x, y, width, height }));
+  }, [anchor]);
+  useEffect(
+    () =>
+      onBack(() => {
+        dismiss();
+        return true;
+      }, 'dialog'),
+    [],
+  );
+  if (!place) return null;
+  return (
+    <Portal>
+      <Pressable accessible={false} tabIndex={-1} style={StyleSheet.absoluteFill} onPress={onDismiss} />
+      <Surface
+        elevation={3}
+        style={[styles.popup, { backgroundColor: colors.background, width }, placeOf(place, window, { width, height })]}
+      >
+        <View style={[styles.content, { maxHeight: height }]}>{children}</View>
+      </Surface>
+    </Portal>
+  );
+}
+
+type Size = { width: number; height: number };
+
+function placeOf(anchor: Place, window: Size, popup: Size) {
+  const rightmost = window.width - popup.width - space.tight;
+  const left = Math.max(space.tight, Math.min(anchor.x, rightmost));
+  const below = anchor.y + anchor.height + space.tight;
+  const fitsBelow = below + popup.height <= window.height;
+  return fitsBelow || anchor.y < popup.height
+    ? { left, top: below }
+    : { left, bottom: window.height - anchor.y + space.tight };
+}
+
+const styles = StyleSheet.create({
+  popup: { position: 'absolute', borderRadius: corner },
+  content: { borderRadius: corner, overflow: 'hidden' },
+});

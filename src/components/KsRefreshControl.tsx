@@ -1,0 +1,31 @@
+import { Platform, RefreshControl, type RefreshControlProps, StyleSheet, View } from 'react-native';
+import { space } from '@/theme/space';
+import { useColors } from '@/theme/theme';
+import { KsButton } from './KsButton';
+
+export function KsRefreshControl(props: RefreshControlProps) {
+  const colors = useColors();
+  if (Platform.OS === 'web') return <ReloadButton {...props} />;
+  return (
+    <RefreshControl titleColor={colors.onBackground} tintColor={colors.primary} colors={[colors.primary]} {...props} />
+  );
+}
+
+/** A browser has nothing to pull. The list that asked for the control comes as its child. */
+function ReloadButton({ refreshing, onRefresh, children, style }: RefreshControlProps) {
+  return (
+    <View style={[styles.list, style]}>
+      <View style={styles.button}>
+        <KsButton mode="text" icon="refresh" loading={refreshing} onPress={onRefresh}>
+          Reîncarcă
+        </KsButton>
+      </View>
+      {children}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flexShrink: 1 },
+  button: { alignSelf: 'flex-end', marginBottom: space.normal },
+});

@@ -1,0 +1,63 @@
+import { StyleSheet, View } from 'react-native';
+import { space } from '@/theme/space';
+import type { ColorKey } from '@/theme/themes';
+import { Col, Grid } from './Grid';
+import { KsButton } from './KsButton';
+import type { IconName } from './KsIcon';
+import { KsText } from './KsText';
+
+export type SegmentedButton<Value> = { value: Value; label: string; icon?: IconName; disabled?: boolean };
+
+type Props<Value> = {
+  buttons: readonly SegmentedButton<Value>[];
+  value?: Value | null;
+  onValueChange: (value: Value) => unknown;
+  label?: string;
+  /** Of the chosen button. */
+  color?: ColorKey;
+  buttonsPerRow?: number;
+  disabled?: boolean;
+};
+
+export function KsSegmentedButtons<Value extends string | number | boolean>({
+  buttons,
+  value,
+  onValueChange,
+  label,
+  color = 'primary',
+  buttonsPerRow = 2,
+  disabled = false,
+}: Props<Value>) {
+  return (
+    <View role="radiogroup" aria-label={label}>
+      {label && (
+        <KsText variant="labelLarge" style={styles.label}>
+          {label}
+        </KsText>
+      )}
+      <Grid>
+        {buttons.map((button) => (
+          <Col key={String(button.value)} xs={buttonsPerRow}>
+            <KsButton
+              role="radio"
+              aria-checked={button.value === value}
+              color={button.value === value ? color : 'background'}
+              icon={button.icon}
+              disabled={disabled || button.disabled}
+              onPress={() => onValueChange(button.value)}
+              style={styles.button}
+            >
+              {button.label}
+            </KsButton>
+          </Col>
+        ))}
+      </Grid>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  label: { marginBottom: space.tight },
+  // Beside a button of two lines, one of a single line is as high.
+  button: { flexGrow: 1 },
+});

@@ -1,0 +1,80 @@
+import { createContext, type PropsWithChildren, use, useEffect, useState } from 'react';
+import { Animated, Platform, type StyleProp, StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native';
+import { corner } from '@/theme/space';
+import { useKsTheme } from '@/theme/theme';
+
+export const DEFAULT_BONE_COLOR = '#F3F3F3';
+export const DEFAULT_HIGHLIGHT_COLOR = '#E2E2E2';
+export const DEFAULT_BONE_COLOR_DARK = '#616161';
+export const DEFAULT_HIGHLIGHT_COLOR_DARK = '#5a5a5a';
+export const DEFAULT_DURATION = 500;
+
+/** At its brightest a bone is halfway to the highlight colour. */
+const BRIGHTEST = 0.5;
+
+const Pulse = createContext({
+  opacity: new Animated.Value(0),
+  boneColor: DEFAULT_BONE_COLOR,
+  highlightColor: DEFAULT_HIGHLIGHT_COLOR,
+});
+
+type Props = PropsWithChildren<{
+  /** Milliseconds from the resting colour to the turning point. */
+  duration?: number;
+  boneColor?: string;
+  highlightColor?: string;
+  style?: StyleProp<ViewStyle>;
+}>;
+
+/** Shapes that pulse while data loads. Items without content are the bones; everything else is drawn as it is. */
+export function SkeletonLoader({ duration = DEFAULT_DURATION, style, children, ...colors }: Props) {
+  const isDark = useKsTheme().state.theme === 'dark';
+  const {
+    boneColor = isDark ? DEFAULT_BONE_COLOR_DARK : DEFAULT_BONE_COLOR,
+    highlightColor = isDark ? DEFAULT_HIGHLIGHT_COLOR_DARK : DEFAULT_HIGHLIGHT_COLOR,
+  } = colors;
+  const opacity = usePulse(duration);
+  return (
+    <Pulse value={{ opacity, boneColor, highlightColor }}>
+      <View aria-busy aria-label="Se încarcă" style={[styles.loader, style]}>
+        {children}
+      </View>
+    </Pulse>
+  );
+}
+
+function usePulse(duration: number) {
+  const [opacity] = useState(() => new Animated.Value(0));
+  useEffect(() => {
+    const useNativeDriver = Platform.OS !== 'web';
+    const turn = (toValue: number) => Animated.timing(opacity, { toValue, duration, useNativeDriver });
+    const pulse = Animated.loop(Animated.sequence([turn(BRIGHTEST), turn(0)]));
+    pulse.start();
+    return () => pulse.stop();
+  }, [opacity, duration]);
+  return opacity;
+}
+
+function SkeletonItem({ children, style, ...props }: ViewProps) {
+  const { opacity, boneColor, highlightColor } = use(Pulse);
+  if (children) {
+    return (
+      <View style={style} {...props}>
+        {children}
+      </View>
+    );
+  }
+  return (
+    <View style={[styles.bone, { backgroundColor: boneColor }, style]} {...props}>
+      <Animated.View style={[StyleSheet.absoluteFill, { backgroundColor: highlightColor, opacity }]} />
+    </View>
+  );
+}
+
+SkeletonLoader.Item = SkeletonItem;
+SkeletonLoader.Container = SkeletonItem;
+
+const styles = StyleSheet.create({
+  loader: { overflow: 'hidden' },
+  bone: { width: '100%', height: '100%', borderRadius: corner, overflow: 'hidden' },
+});
