@@ -1,0 +1,50 @@
+import { KsButton } from '@/components/KsButton';
+import { useCognito } from '@/session/cognito';
+import { useNotification } from '@/session/notifications';
+import { text } from '@/session/texts';
+import { PinCode } from '../pin/PinCode';
+import { MAIL_CODE_ERRORS, signInErrorText } from './signInErrors';
+
+const OPTIONS = { allowReset: false, maxAttempt: 3 };
+const TEXTS = { enter: { title: text('login:codeVerifyTitle'), subTitle: text('login:codeVerifyDescription') } };
+
+/** Sends the e-mailed code; tells whether it was the right one. */
+function useCodeVerify() {
+  const { sendMailChallengeAnswer } = useCognito();
+  const { showKsNotification } = useNotification();
+
+  const onSubmit = (code: string) =>
+    new Promise<boolean>((resolve) => {
+      const refuse = (description: string) => {
+        showKsNotification({ title: 'Eroare', description, type: 'error' });
+        resolve(false);
+      };
+      sendMailChallengeAnswer(code, {
+        onSuccess: () => resolve(true),
+        customChallenge: () => refuse(`Codul [${code}] este incorect.`),
+        onFailure: (error) => refuse(signInErrorText(error, MAIL_CODE_ERRORS)),
+      });
+    });
+
+  return { onSubmit };
+}
+
+export function CodeVerify() {
+  const { signInState, resetToLoginState } = useCognito();
+  const { onSubmit } = useCodeVerify();
+  return (
+    <PinCode
+      mode="enter"
+      options={OPTIONS}
+      textOptions={TEXTS}
+      loading={signInState.loading}
+      checkPin={onSubmit}
+      withClipboardPaste
+      extraActons={
+        <KsButton mode="text" color="red" onPress={resetToLoginState}>
+          Înapoi
+        </KsButton>
+      }
+    />
+  );
+}

@@ -1,0 +1,86 @@
+import { useForm } from 'react-hook-form';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { judgedBy } from '@/components/inputs/judgedBy';
+import { KsForm } from '@/components/inputs/KsForm';
+import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
+import { KsButton } from '@/components/KsButton';
+import { KsText } from '@/components/KsText';
+import { useStatusBarColors } from '@/components/useStatusBarColors';
+import { useCognito } from '@/session/cognito';
+import { useNotification } from '@/session/notifications';
+import { text } from '@/session/texts';
+import { space } from '@/theme/space';
+import { BrokerLogo } from './BrokerLogo';
+
+/** Asks the user pool for the message that leads to a new password. */
+export function ForgotPassword() {
+  useStatusBarColors('BACKGROUND');
+  const { signInState, setSignInState, sendPasswordReset } = useCognito();
+  const { showKsNotification } = useNotification();
+  const { height } = useWindowDimensions();
+  const top = Math.max(space.section, Math.min(height * 0.4, height - CONTENT_HEIGHT));
+
+  const send = ({ username }: ResetValues) =>
+    sendPasswordReset(username, {
+      onSuccess: () =>
+        showKsNotification({
+          title: 'Success',
+          description: 'Un email pentru resetarea parolei a fost trimis.',
+          type: 'success',
+        }),
+      onFailure: ({ message }) => showKsNotification({ title: 'Eroare', description: message, type: 'error' }),
+    });
+
+  return (
+    <ScrollView contentContainerStyle={[styles.column, { paddingTop: top }]} keyboardShouldPersistTaps="handled">
+      <BrokerLogo />
+      <KsText style={styles.text}>
+        Introduceți adresa de e-mail asociată contului dumneavoastră și noi vom trimite un link de resetarea a parolei
+        pe e-mail.
+      </KsText>
+      <ForgotPasswordForm handleSubmit={send} isLoading={signInState.loading} />
+      <KsButton mode="text" color="red" onPress={() => setSignInState({ current: 'SIGN_IN' })}>
+        Inapoi
+      </KsButton>
+    </ScrollView>
+  );
+}
+
+type ResetValues = { username: string };
+type FormProps = { handleSubmit: (values: ResetValues) => Promise<void>; isLoading: boolean };
+
+const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
+const judge = ({ username }: ResetValues) => ({
+  username: (!username && text('login:validateEmailRequired')) || (!EMAIL.test(username.trim()) && 'Email invalid!'),
+});
+
+function ForgotPasswordForm({ handleSubmit, isLoading }: FormProps) {
+  const form = useForm<ResetValues>({ defaultValues: { username: '' }, resolver: judgedBy(judge) });
+  const submit = form.handleSubmit(handleSubmit);
+  return (
+    <View role="form" style={styles.form}>
+      <KsForm onSubmit={submit}>
+        <KsFormTextInput
+          control={form.control}
+          name="username"
+          label="E-mail"
+          placeholder="nume@exemplu.ro"
+          required
+          keyboardType="email-address"
+          textContentType="username"
+        />
+        <KsButton loading={isLoading} onPress={submit}>
+          Trimite
+        </KsButton>
+      </KsForm>
+    </View>
+  );
+}
+
+const CONTENT_HEIGHT = 440;
+
+const styles = StyleSheet.create({
+  column: { alignItems: 'center', gap: space.section, paddingBottom: space.section },
+  text: { textAlign: 'center' },
+  form: { width: '100%', maxWidth: 500, gap: space.section },
+});

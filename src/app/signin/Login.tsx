@@ -1,0 +1,25 @@
+import { Layout } from '@/components/Layout';
+import { useStatusBarColors } from '@/components/useStatusBarColors';
+import { useCognito } from '@/session/cognito';
+import { CodeVerify } from './CodeVerify';
+import { ForgotPassword } from './ForgotPassword';
+import { LoginForm } from './LoginForm';
+import { NewPasswordForm } from './NewPasswordForm';
+import { TotpChallengeForm } from './TotpChallengeForm';
+
+const FORMS = {
+  SIGN_IN: LoginForm,
+  MAIL_CHALLENGE: CodeVerify,
+  TOTP_CHALLENGE: TotpChallengeForm,
+  NEW_PASSWORD: NewPasswordForm,
+  PASSWORD_RESET: ForgotPassword,
+  FETCHING_SESSION: undefined,
+  CONFIRM_PASSWORD: undefined,
+};
+
+/** The form that the state of the sign-in asks for. */
+export function Login() {
+  useStatusBarColors('BACKGROUND');
+  const Form = FORMS[useCognito().signInState.current];
+  return <Layout>{Form && <Form />}</Layout>;
+}

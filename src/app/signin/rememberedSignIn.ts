@@ -1,0 +1,25 @@
+import { credentials } from '@/platform/credentials';
+import { store } from '@/platform/store';
+
+const KEY = 'login';
+
+/** The last sign-in on this device. The password stays in the phone's safe, never in the store. */
+export const rememberedSignIn = {
+  email(): string {
+    try {
+      const { email } = JSON.parse(store.get(KEY) ?? '{}');
+      return typeof email === 'string' ? email : '';
+    } catch {
+      return '';
+    }
+  },
+  password: credentials.read,
+  write(email: string, password: string): void {
+    store.set(KEY, JSON.stringify({ email }));
+    credentials.remember(password);
+  },
+  forget(): void {
+    store.remove(KEY);
+    credentials.forget();
+  },
+};

@@ -1,0 +1,26 @@
+import type { SignInError } from '@/session/cognito';
+
+const EXPIRED =
+  'Parola dumneavoastră a expirat. Instrucțiunile pentru setarea unei noi parole au fost trimise pe email.';
+
+export const FORM_ERRORS = { NotAuthorizedException: 'Numele de utilizator sau parola sunt incorecte.' };
+export const MAIL_CODE_ERRORS = { NotAuthorizedException: 'Ai introdus codul greșit de prea multe ori.' };
+export const TOTP_ERRORS = {
+  ...MAIL_CODE_ERRORS,
+  ExpiredCodeException: 'Codul introdus a fost deja folosit.',
+  CodeMismatchException: 'Codul introdus este greșit.',
+};
+export const NEW_PASSWORD_ERRORS = {
+  LimitExceededException: 'Ai depășit numărul de încercări permise.',
+  InvalidPasswordException: 'Dificutatea parolei este prea scăzută.',
+};
+
+/** The screen's own text for a refusal, else the one that came with it. */
+export const textOf = ({ code = '', message }: SignInError, own: Record<string, string>): string =>
+  own[code] ?? message;
+
+/** An expired password shows under several names, on any screen of the sign-in. */
+export const signInErrorText = (error: SignInError, own: Record<string, string>): string =>
+  error.code === 'PasswordResetRequiredException' || error.message.includes('PASSWORD_EXPIRED')
+    ? EXPIRED
+    : textOf(error, own);

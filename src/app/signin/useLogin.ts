@@ -1,0 +1,46 @@
+import { useEffect, useState } from 'react';
+import { useForm, useWatch } from 'react-hook-form';
+import { judgedBy } from '@/components/inputs/judgedBy';
+import { useCognito } from '@/session/cognito';
+import { useNotification } from '@/session/notifications';
+import { text } from '@/session/texts';
+import { rememberedSignIn } from './rememberedSignIn';
+import { FORM_ERRORS, signInErrorText } from './signInErrors';
+
+export type LoginValues = { email: string; password: string; authType: 'MAIL' | 'MFA' };
+
+/** The sign-in form. A remembered password can be used without being typed, but is never put into the field. */
+export function useLogin() {
+  const { signIn } = useCognito();
+  const { showKsNotification } = useNotification();
+  const [remembered, setRemembered] = useState<{ email: string; password: string }>();
+  const passwordFor = (email: string) => (remembered?.email === email ? remembered.password : '');
+  const { control, handleSubmit } = useForm<LoginValues>({
+    defaultValues: { email: rememberedSignIn.email(), password: '', authType: 'MAIL' },
+    resolver: judgedBy(({ email, password }) => ({
+      email: !email && text('login:validateEmailRequired'),
+      password: !password && !passwordFor(email) && text('login:validatePasswordRequired'),
+    })),
+  });
+  const email = useWatch({ control, name: 'email' });
+
+  useEffect(() => {
+    rememberedSignIn.password().then((password) => {
+      if (password) setRemembered({ email: rememberedSignIn.email(), password });
+    });
+  }, []);
+
+  const onSubmit = handleSubmit((values) => {
+    const password = values.password || passwordFor(values.email);
+    rememberedSignIn.write(values.email, password);
+    return signIn(values.email, password, values.authType, {
+      onFailure: (error) => {
+        rememberedSignIn.forget();
+        setRemembered(undefined);
+        showKsNotification({ title: 'Eroare', description: signInErrorText(error, FORM_ERRORS), type: 'error' });
+      },
+    });
+  });
+
+  return { control, onSubmit, isPasswordRemembered: !!passwordFor(email) };
+}
