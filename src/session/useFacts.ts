@@ -1,5 +1,5 @@
 import { useKsTheme } from '@/theme/theme';
-import { useBrokerConfig } from './brokerConfig';
+import { type CBrokerConfigContext, useBrokerConfig } from './brokerConfig';
 import { useEnvVars } from './envVars';
 import { type Context, factsOf } from './facts';
 import { usePlatform } from './platform';
@@ -14,12 +14,15 @@ export function useFacts<More extends Partial<Context>>(more?: More): Context & 
   const { getTranslation } = useTranslations();
   const settings = useBrokerConfig();
   const dark = useKsTheme().state.theme === 'dark';
-  return {
-    ...factsOf({ platform, user, getEnvVar, getTranslation, dark }),
-    // Read from the backend when a screen first asks for them. A copy of these facts would ask too.
-    get productTypes() {
-      return settings.productTypes;
-    },
-    ...(more as More),
-  };
+  return joined(factsOf({ platform, user, getEnvVar, getTranslation, dark }), settings, more);
 }
+
+// Apart from the hook: the compiler keeps nothing of one that holds a getter, and lists would draw all rows each time.
+const joined = <More extends Partial<Context>>(facts: Context, settings: CBrokerConfigContext, more?: More) => ({
+  ...facts,
+  // Read from the backend when a screen first asks for them. A copy of these facts would ask too.
+  get productTypes() {
+    return settings.productTypes;
+  },
+  ...(more as More),
+});
