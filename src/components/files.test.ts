@@ -1,0 +1,54 @@
+import { getDocumentAsync } from 'expo-document-picker';
+import { showAlert } from '@/platform/alert';
+import { saveFile } from '@/platform/files';
+import { downloadAnswer, downloadBinaryFile, generateCSVFromString, pickFile, pickFiles } from './files';
+
+jest.mock('@/platform/alert', () => ({ showAlert: jest.fn() }));
+jest.mock('@/platform/files', () => ({ saveFile: jest.fn() }));
+jest.mock('expo-document-picker', () => ({ getDocumentAsync: jest.fn() }));
+const save = saveFile as jest.Mock;
+const picker = getDocumentAsync as jest.Mock;
+const bytes = new Uint8Array([37, 80]).buffer;
+
+beforeEach(() => jest.clearAllMocks());
+
+test.each([
+  ['Oferta.pdf', 'Oferta.pdf'],
+  ['../../databases/app-storage', 'app-storage'],
+  ['C:\\temp\\polita.pdf', 'polita.pdf'],
+  ['..', 'document'],
+])('a file named %p is saved as %p', (name, saved) => {
+  downloadBinaryFile(bytes, name);
+  expect(save).toHaveBeenCalledWith(saved, new Uint8Array(bytes));
+});
+
+test('an answer names its own file', () => {
+  const answer = { status: 200, data: bytes, headers: { 'kst-file-name': 'Polita 12.pdf' } };
+  downloadAnswer(answer, 'Oferta');
+  downloadAnswer({ ...answer, headers: {} }, 'Oferta');
+  expect(save.mock.calls.map(([name]) => name)).toEqual(['Polita 12.pdf', 'Oferta']);
+});
+
+test('nothing to save is told, and so is what could not be saved', async () => {
+  downloadBinaryFile(undefined, 'Oferta');
+  generateCSVFromString('', 'template-adaugare-prima');
+  expect(save).not.toHaveBeenCalled();
+  save.mockRejectedValueOnce(new Error('full'));
+  generateCSVFromString('a,b', 'template-adaugare-prima');
+  await Promise.resolve();
+  expect(save).toHaveBeenCalledWith('template-adaugare-prima.csv', 'a,b');
+  expect((showAlert as jest.Mock).mock.calls.flat()).toEqual([
+    'Nu am putut descarca fisierul!',
+    'Nu am putut descarca fisierul!',
+    'Eroare la salvarea fisierului! "full"',
+  ]);
+});
+
+test('a picker gives records, or null when nothing was chosen', async () => {
+  const asset = { uri: 'file:///cache/a.pdf', name: 'a.pdf', mimeType: 'application/pdf' };
+  const record = { uri: 'file:///cache/a.pdf', name: 'a.pdf', type: 'application/pdf' };
+  picker.mockResolvedValue({ canceled: false, assets: [asset, asset] });
+  expect([await pickFile(), await pickFiles()]).toEqual([record, [record, record]]);
+  picker.mockResolvedValue({ canceled: true, assets: null });
+  expect([await pickFile(), await pickFiles()]).toEqual([null, null]);
+});

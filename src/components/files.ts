@@ -1,0 +1,56 @@
+import { type DocumentPickerOptions, getDocumentAsync } from 'expo-document-picker';
+import type { Answer } from '@/api/client';
+import type { LocalFile } from '@/api/multipart';
+import { showAlert } from '@/platform/alert';
+import { saveFile } from '@/platform/files';
+
+/** A name comes from outside: what would lead to another folder is cut off. */
+const baseName = (name: string) => name.split(/[/\\]/).at(-1)?.replace(/^\.+/, '') || 'document';
+
+async function deliver(name: string, content: string | Uint8Array, failed: (error: unknown) => string): Promise<void> {
+  if (!content.length) {
+    showAlert('Nu am putut descarca fisierul!');
+    return;
+  }
+  try {
+    await saveFile(baseName(name), content);
+  } catch (error) {
+    showAlert(failed(error));
+  }
+}
+
+/** Saves a file that the backend made and offers it to the user. */
+export function downloadBinaryFile(data: ArrayBuffer | undefined | null, name: string): void {
+  deliver(name, new Uint8Array(data ?? new ArrayBuffer(0)), () => 'Eroare la salvarea fisierului!');
+}
+
+/** The same for an answer that carries its file's name, if it has one. */
+export function downloadAnswer({ headers, data }: Answer<ArrayBuffer>, usualName: string): void {
+  downloadBinaryFile(data, String(headers['Kst-File-Name'] ?? headers['kst-file-name'] ?? usualName));
+}
+
+export function generateCSVFromString(text: string, name: string): void {
+  deliver(`${name}.csv`, text, (error) => `Eroare la salvarea fisierului! ${JSON.stringify(reasonOf(error))}`);
+}
+
+/** An error as JSON would be an empty record. */
+const reasonOf = (error: unknown) => (error instanceof Error ? error.message : error);
+
+async function pick(options: DocumentPickerOptions): Promise<LocalFile[] | null> {
+  try {
+    const { assets } = await getDocumentAsync({ type: '*/*', copyToCacheDirectory: true, base64: false, ...options });
+    return assets?.map(({ uri, name, mimeType }) => ({ uri, name, type: mimeType ?? UNKNOWN_TYPE })) ?? null;
+  } catch {
+    showAlert('Nu am putut deschide fișierul!');
+    return null;
+  }
+}
+
+const UNKNOWN_TYPE = 'application/octet-stream';
+
+/** A file of the user's choice; null: he chose none. */
+export const pickFile = async (options?: DocumentPickerOptions): Promise<LocalFile | null> =>
+  (await pick({ multiple: false, ...options }))?.[0] ?? null;
+
+export const pickFiles = (options?: DocumentPickerOptions): Promise<LocalFile[] | null> =>
+  pick({ multiple: true, ...options });
