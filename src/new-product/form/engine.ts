@@ -1,3 +1,4 @@
+import { settleNumber } from '@/components/inputs/decimal';
 import { alike } from '../alike';
 import type { AnyForm, AnyInput, AnyRow, Context, Entry, From, Loose, Messages, Option, Part, Values } from './rows';
 import { missing } from './rules';
@@ -94,13 +95,11 @@ export function patched(v: Values, patch: Values): Values {
   return next;
 }
 
-function numberFrom(row: Extract<AnyRow, { kind: 'number' }>, given: unknown) {
-  const typed = Number.parseFloat(String(given).replace(',', '.')) || 0;
-  const text = String(Math.min(Math.max(typed, row.min ?? typed), row.max ?? typed));
-  return row.save ? row.save(text) : text;
-}
 function kept(row: AnyInput, given: Loose) {
-  if (row.kind === 'number') return numberFrom(row, given);
+  if (row.kind === 'number') {
+    const { text } = settleNumber(String(given), row);
+    return row.save ? row.save(text) : text;
+  }
   if (row.kind === 'text' && row.upper) return String(given).toUpperCase();
   if (row.kind === 'tick' && row.states) return row.states[given ? 1 : 0];
   return given;

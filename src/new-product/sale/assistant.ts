@@ -1,11 +1,12 @@
 import type { ClientResponse } from '@/api/records/clients';
-import type { HeldVehicle, LiveSale } from './record';
+import type { VehicleResponse } from '@/api/records/goods';
+import type { LiveSale } from './record';
 import type { Sale } from './sale';
 
 /** The backend's look-ups. A person that the assistant doesn't have is `undefined`; a failed request fails. */
 export interface Lookups {
   person(cif: string, assistantId: number): Promise<ClientResponse | undefined>;
-  vehicles(vin: string, assistantId: number): Promise<HeldVehicle[]>;
+  vehicles(vin: string, assistantId: number): Promise<VehicleResponse[]>;
   /** A person could not be looked up: says so, and may try again. */
   failed(error: unknown, again: () => void): void;
 }

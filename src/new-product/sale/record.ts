@@ -1,4 +1,5 @@
 import type { ClientResponse, CompanyRep, LegalType, OrderPartyRequest } from '@/api/records/clients';
+import type { VehicleResponse } from '@/api/records/goods';
 import type { FormState, Messages, Values } from '../form/rows';
 
 /** For whom the sale is made. */
@@ -16,21 +17,13 @@ export interface Held<T> {
 export interface ChosenProduct {
   productId: number;
   vendorProductId: number;
-  vendorApiVersion?: number;
+  vendorApiVersion?: string;
 }
 export interface PolicyPartiesV2Record {
   contractorDetails?: OrderPartyRequest;
   mainInsuredDetails?: OrderPartyRequest;
   otherInsuredsDetails?: OrderPartyRequest[];
 }
-export interface HeldVehicle {
-  id?: number;
-  vin?: string;
-  plateNo?: string;
-  assistantId?: number;
-  saved?: boolean;
-}
-
 /** What all products share. */
 export interface NewProductSharedArea {
   client?: Held<ClientResponse>;
@@ -39,7 +32,7 @@ export interface NewProductSharedArea {
   user?: Held<ClientResponse> & { userLegalType: LegalType };
   /** Present while the vehicle is leased. */
   owner?: { value?: OrderPartyRequest; isClient: boolean };
-  vehicle?: Held<HeldVehicle>;
+  vehicle?: Held<VehicleResponse>;
   selectedSubProduct?: ChosenProduct;
   selectedSubProducts?: ChosenProduct[];
   selectedGroups?: number[];
