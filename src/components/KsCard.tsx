@@ -1,26 +1,9 @@
 import { type ComponentType, type ReactNode, useRef, useState } from 'react';
-import {
-  type GestureResponderEvent,
-  type StyleProp,
-  StyleSheet,
-  View,
-  type ViewProps,
-  type ViewStyle,
-} from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native';
 import { corner, space } from '@/theme/space';
 import { useColors } from '@/theme/theme';
 import { ActionIcon, type ActionIconProps } from './ActionIcon';
-import { type IconName, KsIcon } from './KsIcon';
-import { KsPopup } from './KsPopup';
-import { KsText } from './KsText';
-import { KsTouchableOpacity } from './KsTouchableOpacity';
-
-export type MenuAction = {
-  title: string;
-  leadingIcon?: IconName;
-  disabled?: boolean;
-  onPress?: (event: GestureResponderEvent) => unknown;
-};
+import { KsMenu, type MenuAction } from './KsMenu';
 
 type Props = Omit<ViewProps, 'style'> & {
   children?: ReactNode;
@@ -76,42 +59,14 @@ export function KsCard({
   );
 }
 
-const MENU_WIDTH = 260;
-const MENU_ITEM_HEIGHT = 48;
-
 function ActionMenu({ actions, loading }: { actions: MenuAction[]; loading: boolean }) {
   const anchor = useRef<View>(null);
   const [opened, setOpened] = useState(false);
-  const press = (event: GestureResponderEvent, action: MenuAction) => {
-    setOpened(false);
-    return action.onPress?.(event);
-  };
   return (
     <View ref={anchor}>
       <ActionIcon name="dots-vertical" loading={loading} expanded={opened} onPress={() => setOpened(true)} />
-      <KsPopup
-        anchor={anchor}
-        visible={opened}
-        onDismiss={() => setOpened(false)}
-        width={MENU_WIDTH}
-        height={actions.length * MENU_ITEM_HEIGHT}
-      >
-        {actions.map((action) => (
-          <MenuItem key={action.title} {...action} onPress={(event) => press(event, action)} />
-        ))}
-      </KsPopup>
+      <KsMenu anchor={anchor} visible={opened} onDismiss={() => setOpened(false)} actions={actions} />
     </View>
-  );
-}
-
-function MenuItem({ title, leadingIcon, disabled, onPress }: MenuAction) {
-  return (
-    <KsTouchableOpacity role="menuitem" disabled={disabled} activeOpacity={0.4} onPress={onPress} style={styles.item}>
-      {leadingIcon && <KsIcon name={leadingIcon} />}
-      <KsText variant="bodyLarge" selectable={false} numberOfLines={2} style={styles.itemText}>
-        {title}
-      </KsText>
-    </KsTouchableOpacity>
   );
 }
 
@@ -120,12 +75,4 @@ const styles = StyleSheet.create({
   body: { padding: space.normal },
   actions: { flexDirection: 'row', alignItems: 'center', gap: space.tight },
   expanded: { paddingHorizontal: space.normal, paddingBottom: space.normal },
-  item: {
-    height: MENU_ITEM_HEIGHT,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: space.normal,
-    paddingHorizontal: space.wide,
-  },
-  itemText: { flexShrink: 1 },
 });

@@ -1,0 +1,73 @@
+import type { RefObject } from 'react';
+import { type GestureResponderEvent, ScrollView, StyleSheet, type View } from 'react-native';
+import { space } from '@/theme/space';
+import { type IconName, KsIcon } from './KsIcon';
+import { KsPopup } from './KsPopup';
+import { KsText } from './KsText';
+import { KsTouchableOpacity } from './KsTouchableOpacity';
+
+export type MenuAction = {
+  title: string;
+  leadingIcon?: IconName;
+  disabled?: boolean;
+  onPress?: (event: GestureResponderEvent) => unknown;
+};
+
+type Props = {
+  /** What the menu hangs on. */
+  anchor: RefObject<View | null>;
+  visible: boolean;
+  onDismiss: () => void;
+  actions: MenuAction[];
+  width?: number;
+};
+
+const WIDTH = 260;
+const ITEM_HEIGHT = 48;
+/** Longer menus scroll. */
+const MOST_ITEMS = 8;
+
+/** A drop-down menu. It is gone before the chosen action runs. */
+export function KsMenu({ anchor, visible, onDismiss, actions, width = WIDTH }: Props) {
+  const press = (event: GestureResponderEvent, action: MenuAction) => {
+    onDismiss();
+    return action.onPress?.(event);
+  };
+  return (
+    <KsPopup
+      anchor={anchor}
+      visible={visible}
+      onDismiss={onDismiss}
+      width={width}
+      height={Math.min(actions.length, MOST_ITEMS + 0.5) * ITEM_HEIGHT}
+    >
+      <ScrollView role="menu">
+        {actions.map((action) => (
+          <MenuItem key={action.title} {...action} onPress={(event) => press(event, action)} />
+        ))}
+      </ScrollView>
+    </KsPopup>
+  );
+}
+
+function MenuItem({ title, leadingIcon, disabled, onPress }: MenuAction) {
+  return (
+    <KsTouchableOpacity role="menuitem" disabled={disabled} activeOpacity={0.4} onPress={onPress} style={styles.item}>
+      {leadingIcon && <KsIcon name={leadingIcon} />}
+      <KsText variant="bodyLarge" selectable={false} numberOfLines={2} style={styles.text}>
+        {title}
+      </KsText>
+    </KsTouchableOpacity>
+  );
+}
+
+const styles = StyleSheet.create({
+  item: {
+    height: ITEM_HEIGHT,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.normal,
+    paddingHorizontal: space.wide,
+  },
+  text: { flexShrink: 1 },
+});
