@@ -1,11 +1,11 @@
-import { type ComponentType, createContext, type PropsWithChildren, useContext } from 'react';
+import { createContext, type PropsWithChildren, type ReactNode, useContext } from 'react';
 import { layer } from './layer';
 import { SheetFrame } from './SheetFrame';
 
 export type ModalOptions = {
   title?: string;
-  /** The content. Its `hideModal` hides this sheet alone, so an answer may open the next one. */
-  Component?: ComponentType<{ hideModal: () => void }>;
+  /** The content. The `hideModal` that it gets from `useModal` hides this sheet alone: an answer may open the next. */
+  Component?: ReactNode;
   /** Told when the sheet goes without its content's doing: by the close icon, or replaced by another. */
   onClose?: () => void;
   withCloseButton?: boolean;
@@ -44,7 +44,7 @@ function showModal({ title, Component, onClose, withCloseButton = true }: ModalO
   const element = (
     <ModalContext value={{ showModal, hideModal: hide, settle }}>
       <SheetFrame title={title} onClose={withCloseButton ? dismiss : undefined}>
-        {Component && <Component hideModal={hide} />}
+        {Component}
       </SheetFrame>
     </ModalContext>
   );

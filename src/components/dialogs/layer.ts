@@ -61,6 +61,11 @@ export const layer = {
     }, FADE);
   },
 
+  removeNamed(then: () => void): void {
+    for (const { key, named, dismiss } of sheets) if (named) layer.remove(key, dismiss);
+    setTimeout(then, FADE);
+  },
+
   /** What is open goes with the app that it was opened in. */
   clear(): void {
     const open = sheets.filter((sheet) => !sheet.leaving);

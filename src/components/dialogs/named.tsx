@@ -48,6 +48,9 @@ export function openModal<Name extends DialogName>(
   });
 }
 
+/** Takes all named dialogs away; each caller is told that the user left. */
+export const closeAllModals = (): Promise<void> => new Promise((resolve) => layer.removeNamed(resolve));
+
 const DialogsContext = createContext<DialogRows>({});
 const SheetContext = createContext(0);
 
