@@ -63,7 +63,7 @@ const pressWithSpace = (press: (event: GestureResponderEvent) => void) => (event
   press(event as unknown as GestureResponderEvent);
 };
 
-const CHOSEN_WITH_SPACE = ['checkbox', 'radio', 'menuitem', 'option', 'switch', 'tab'];
+const CHOSEN_WITH_SPACE = ['checkbox', 'radio', 'combobox', 'menuitem', 'option', 'switch', 'tab'];
 
 function opacityOf(disabled: boolean, pressed: boolean, activeOpacity?: number) {
   if (disabled) return 0.7;

@@ -1,0 +1,45 @@
+import type { FieldValues } from 'react-hook-form';
+import { FieldCell, type FieldCellProps } from './FieldCell';
+import type { FieldBinding } from './formPort';
+import type { Selection, SelectOption, SelectValue } from './options';
+import { Select, type SelectProps } from './Select';
+import { useField } from './useField';
+
+type Props<Values extends FieldValues, Option extends SelectOption> = FieldBinding<Values> &
+  FieldCellProps &
+  Omit<SelectProps<Option>, 'onSelection'> & {
+    /** Told once the field is stored; null after it was emptied. */
+    onChange?: (selection: Selection<Option> | null) => void;
+  };
+
+/** Stores the chosen option's value, or with `multiSelect` the list of them. */
+export function KsFormSelectInput<Values extends FieldValues, Option extends SelectOption = SelectOption>({
+  control,
+  name,
+  xs,
+  withGrid,
+  onChange,
+  ...props
+}: Props<Values, Option>) {
+  const field = useField({ control, name });
+  const store = (selection: Selection<Option>) => {
+    const values = selection.selectedData.map(({ value }) => value);
+    field.set(props.multiSelect ? values : values[0]);
+    onChange?.(selection);
+  };
+  const clear = () => {
+    field.set(null);
+    onChange?.(null);
+  };
+  return (
+    <FieldCell xs={xs} withGrid={withGrid}>
+      <Select
+        {...props}
+        value={props.value === undefined ? (field.value as SelectValue<Option>) : props.value}
+        error={props.error ?? field.error}
+        onClear={props.onClear ?? clear}
+        onSelection={store}
+      />
+    </FieldCell>
+  );
+}

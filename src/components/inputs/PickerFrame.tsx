@@ -1,0 +1,53 @@
+import type { PropsWithChildren } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { space } from '@/theme/space';
+import { KsAlert } from '../KsAlert';
+import { KsButton } from '../KsButton';
+import { KsText } from '../KsText';
+import { useResponsiveSizes } from '../useResponsiveSizes';
+import { KsTextInput, type KsTextInputProps } from './KsTextInput';
+
+type Props = PropsWithChildren<{
+  /** The search box; without it there is none. */
+  search?: Pick<KsTextInputProps, 'value' | 'onChangeText' | 'onSubmitEditing' | 'icon' | 'onPressIcon'>;
+  canSelect: boolean;
+  onSelect: () => unknown;
+  onClose: () => void;
+}>;
+
+/** What every picker's sheet holds: a search box, a list and the two buttons. */
+export function PickerFrame({ search, canSelect, onSelect, onClose, children }: Props) {
+  const { height } = useResponsiveSizes();
+  return (
+    <View style={[styles.frame, { height: height(66) }]}>
+      {search && <KsTextInput placeholder="Cauta dupa nume..." {...search} />}
+      <View style={styles.list}>{children}</View>
+      <View style={styles.buttons}>
+        <KsButton color="red" onPress={onClose}>
+          Închide
+        </KsButton>
+        <KsButton disabled={!canSelect} onPress={onSelect}>
+          Selectează
+        </KsButton>
+      </View>
+    </View>
+  );
+}
+
+export function NothingFound({ text }: { text: string }) {
+  const message = (
+    <KsText variant="titleSmall">
+      Nu există rezultate pentru căutarea{' '}
+      <KsText variant="titleSmall" color="red" fw="bold">
+        "{text}"
+      </KsText>
+    </KsText>
+  );
+  return <KsAlert icon="progress-question" title="Niciun rezultat..." message={message} />;
+}
+
+const styles = StyleSheet.create({
+  frame: { flexShrink: 1, gap: space.normal },
+  list: { flex: 1 },
+  buttons: { flexDirection: 'row', justifyContent: 'space-between' },
+});

@@ -1,0 +1,125 @@
+import { type ReactNode, useState } from 'react';
+import { KsModal } from '../dialogs/KsModal';
+import { KsTouchableOpacity } from '../KsTouchableOpacity';
+import { ClearIcon } from './ClearIcon';
+import { type FieldFrameProps, InputLayout } from './InputLayout';
+import { OptionPicker, type OptionPickerProps } from './OptionPicker';
+import { type SelectOption, type SelectValue, selectionOf, selectionText } from './options';
+import { SelectComponent } from './SelectComponent';
+
+/** What a select takes from the frame of all fields. */
+export type SelectFrameProps = Pick<
+  FieldFrameProps,
+  | 'disabled'
+  | 'error'
+  | 'extraIcons'
+  | 'fallbackComponent'
+  | 'info'
+  | 'infoColor'
+  | 'label'
+  | 'labelColor'
+  | 'required'
+  | 'withCopyButton'
+>;
+
+export type SelectProps<Option extends SelectOption = SelectOption> = SelectFrameProps &
+  Pick<OptionPickerProps<Option>, 'onSearchItem' | 'onSubmitSearchValue'> & {
+    items?: readonly Option[];
+    value?: SelectValue<Option>;
+    multiSelect?: boolean;
+    onSelection?: OptionPickerProps<Option>['onSelection'];
+    /** False hides the label; the sheet keeps it as its title. */
+    withLabel?: boolean;
+    placeHolder?: string;
+    isLoading?: boolean;
+    clearable?: boolean;
+    onClear?: () => void;
+    /** Replaces the field; a press on it opens the sheet. */
+    anchor?: ReactNode;
+    withUnknownList?: boolean;
+    onClose?: () => void;
+  };
+
+/** A select over options that the screen holds. */
+export function Select<Option extends SelectOption = SelectOption>({
+  items = [],
+  value,
+  multiSelect = false,
+  onSelection,
+  label,
+  withLabel = true,
+  placeHolder,
+  disabled = false,
+  isLoading = false,
+  clearable = false,
+  onClear,
+  extraIcons,
+  anchor,
+  withUnknownList = false,
+  onSearchItem,
+  onSubmitSearchValue,
+  onClose,
+  ...frame
+}: SelectProps<Option>) {
+  const [opened, setOpened] = useState(false);
+  const selection = selectionOf(value, items);
+  const text = selectionText(selection);
+  const canOpen = !disabled && !isLoading && (items.length > 0 || withUnknownList);
+  const open = () => setOpened(canOpen);
+  const close = () => {
+    setOpened(false);
+    onClose?.();
+  };
+  const canClear = clearable && !disabled && selection.length > 0;
+
+  return (
+    <>
+      {anchor ? (
+        <KsTouchableOpacity onPress={open} disabled={disabled}>
+          {anchor}
+        </KsTouchableOpacity>
+      ) : (
+        <InputLayout
+          {...frame}
+          label={withLabel ? label : undefined}
+          value={text}
+          disabled={disabled}
+          loading={isLoading}
+          icon="chevron-down"
+          onPressIcon={open}
+          onPress={open}
+          extraIcons={
+            <>
+              {canClear && onClear && <ClearIcon onPress={onClear} />}
+              {extraIcons}
+            </>
+          }
+        >
+          <SelectComponent
+            value={text}
+            placeHolder={placeHolder}
+            label={label}
+            disabled={disabled}
+            error={frame.error}
+            onPress={open}
+          />
+        </InputLayout>
+      )}
+      <KsModal visible={opened} title={label} toggleModal={close} withScroll={false}>
+        <OptionPicker
+          options={items}
+          chosen={selection}
+          multiSelect={multiSelect}
+          withUnknownList={withUnknownList}
+          onSearchItem={onSearchItem}
+          onSubmitSearchValue={onSubmitSearchValue}
+          onClose={close}
+          onSelection={(chosen) => {
+            onSelection?.(chosen);
+            close();
+          }}
+        />
+      </KsModal>
+    </>
+  );
+}

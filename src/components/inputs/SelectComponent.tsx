@@ -1,0 +1,41 @@
+import { StyleSheet } from 'react-native';
+import { KsText } from '../KsText';
+import { KsTouchableOpacity } from '../KsTouchableOpacity';
+
+type Props = {
+  value?: string;
+  placeHolder?: string;
+  label?: string;
+  disabled?: boolean;
+  required?: boolean;
+  error?: string;
+  onPress?: () => unknown;
+};
+
+/** The value line of the fields that open a dialog. */
+export function SelectComponent({ value, placeHolder, label, disabled = false, error, onPress }: Props) {
+  const placeholder = disabled ? 'Nespecificat' : (placeHolder ?? label);
+  return (
+    <KsTouchableOpacity
+      role="combobox"
+      aria-label={label ?? placeHolder}
+      aria-valuetext={value || placeholder}
+      aria-disabled={disabled}
+      accessibilityHint={error}
+      activeOpacity={0.65}
+      onPress={disabled ? undefined : onPress}
+      style={styles.line}
+    >
+      <KsText
+        variant="bodyLarge"
+        numberOfLines={1}
+        selectable={false}
+        color={value && !disabled ? 'onBackground' : 'outline'}
+      >
+        {value || placeholder}
+      </KsText>
+    </KsTouchableOpacity>
+  );
+}
+
+const styles = StyleSheet.create({ line: { flex: 1, justifyContent: 'center' } });
