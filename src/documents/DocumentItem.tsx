@@ -1,0 +1,108 @@
+import { StyleSheet, View } from 'react-native';
+import type { Id } from '@/api/client';
+import { formatDateTime } from '@/api/dates';
+import { ActionIcon } from '@/components/ActionIcon';
+import { ask } from '@/components/dialogs/ask';
+import { KsCheckBox } from '@/components/inputs/KsCheckBox';
+import { KsCard } from '@/components/KsCard';
+import { KsText } from '@/components/KsText';
+import { space } from '@/theme/space';
+import { useDownloadDocument } from './useDownloadDocument';
+
+/** One row of any list of documents. */
+export interface DocumentEntry {
+  id: number;
+  name: string;
+  type?: string;
+  lastUpdate?: string;
+  createdDate?: string;
+  documentType?: string;
+  /** The policy or clause that holds the document. */
+  policyId?: number;
+  /** In place of the usual download. */
+  customDownloadFn?: () => unknown;
+  /** Without it the card has no e-mail button. */
+  customEmailFn?: () => unknown;
+}
+
+interface Props {
+  doc?: DocumentEntry;
+  withEmail?: boolean;
+  withEmailConfirmation?: boolean;
+  withDownloadButton?: boolean;
+  /** Adds a delete button, which asks first. */
+  onDelete?: () => unknown;
+  /** Adds a box to tick. */
+  onCheck?: () => unknown;
+  isChecked?: boolean;
+  behalfAssistantId?: Id;
+  isLoadingDownloadDocumentProps?: boolean;
+  isLoadingEmailDocumentProps?: boolean;
+}
+
+const sure = (text: string) => ask.confirm({ title: 'Actiune ireversibila!', text });
+
+export function DocumentItem({ doc, ...props }: Props) {
+  const { onCheck, isChecked = false } = props;
+  if (!doc) return null;
+  return (
+    <KsCard style={styles.card} inlineActions={<Actions doc={doc} {...props} />}>
+      <View style={styles.texts}>
+        {onCheck ? (
+          <KsCheckBox label={doc.name} isChecked={isChecked} onPress={onCheck} />
+        ) : (
+          <KsText variant="titleSmall" fw="600">
+            {doc.name}
+          </KsText>
+        )}
+        <Line label="Tip document" value={doc.type} />
+        <Line label="Ultima modificare" value={formatDateTime(doc.lastUpdate, 'DD/MM/YYYY')} />
+        <Line label="Data adaugării" value={formatDateTime(doc.createdDate, 'DD/MM/YYYY')} />
+      </View>
+    </KsCard>
+  );
+}
+
+function Line({ label, value }: { label: string; value?: string }) {
+  if (!value) return null;
+  return (
+    <KsText variant="labelMedium" color="outline">
+      {`${label}: ${value}`}
+    </KsText>
+  );
+}
+
+function Actions({
+  doc,
+  withEmail = true,
+  withEmailConfirmation = true,
+  withDownloadButton = true,
+  onDelete,
+  behalfAssistantId,
+  isLoadingDownloadDocumentProps,
+  isLoadingEmailDocumentProps,
+}: Props & { doc: DocumentEntry }) {
+  const { handleDownloadDocument } = useDownloadDocument(behalfAssistantId);
+  const download = () => (doc.customDownloadFn ? doc.customDownloadFn() : handleDownloadDocument(doc.id));
+  const email = async () => {
+    const isSure = !withEmailConfirmation || (await sure('Esti sigur ca vrei sa trimiti acest document pe email?'));
+    if (isSure) await doc.customEmailFn?.();
+  };
+  const remove = async () => {
+    if (await sure('Esti sigur ca vrei sa stergi acest document?')) await onDelete?.();
+  };
+  return (
+    <>
+      {withDownloadButton && <ActionIcon name="download" loading={isLoadingDownloadDocumentProps} onPress={download} />}
+      {withEmail && doc.customEmailFn && (
+        <ActionIcon name="email" label="Trimite pe email" loading={isLoadingEmailDocumentProps} onPress={email} />
+      )}
+      {onDelete && <ActionIcon name="delete" label="Șterge" color="red" onPress={remove} />}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center', gap: space.normal },
+  texts: { flex: 1, gap: space.hair },
+});
