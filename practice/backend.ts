@@ -5,7 +5,7 @@ import type { Brokerage, Call, Domain } from './domain';
 import { checkSession } from './domains/sessions';
 import { interfere } from './domains/switches';
 import { structureOf, type User } from './domains/users';
-import { allowOtherOrigins, readBody, write, writeError } from './http';
+import { allowOtherOrigins, originOf, readBody, write, writeError } from './http';
 import { PoolRefusal } from './pool/refusal';
 import { Refusal, refuse } from './refuse';
 import { createRouter, matchesPath } from './router';
@@ -56,6 +56,7 @@ export function createBackend(domains: Domain[], brokerage: Brokerage) {
       office: path.startsWith('/bo/') ? 'BO' : 'FO',
       params: found.params,
       query: Object.fromEntries(url.searchParams),
+      origin: originOf(request),
       body,
     });
   }

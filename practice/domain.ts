@@ -31,6 +31,8 @@ export type Call<Names extends string = string> = {
   office: Platform;
   params: Record<Names, string>;
   query: Record<string, string | undefined>;
+  /** The address by which this request came: links in the answer lead back the same way. */
+  origin: string;
   /** JSON as sent; a `FormData` for an upload. */
   // biome-ignore lint/suspicious/noExplicitAny: each path knows what the app sends it.
   body: any;
@@ -43,7 +45,7 @@ export type On = <Key extends EndpointKey>(
   answer: (call: Call<PathNames<Key>>) => unknown,
 ) => void;
 
-export type PageCall = Pick<Call, 'params' | 'query' | 'body'>;
+export type PageCall = Pick<Call, 'params' | 'query' | 'body' | 'origin'>;
 export type Page = (verb: Verb, path: string, answer: (call: PageCall) => unknown) => void;
 
 export type Paths = (brokerage: Brokerage & { on: On }) => void;

@@ -21,6 +21,8 @@ export async function readBody(request: IncomingMessage): Promise<unknown> {
   }
 }
 
+export const originOf = (request: IncomingMessage) => `http://${request.headers.host ?? 'localhost'}`;
+
 export function allowOtherOrigins(request: IncomingMessage, response: ServerResponse) {
   response.setHeader('access-control-allow-origin', '*');
   response.setHeader('access-control-allow-methods', 'GET, POST, PUT, PATCH, DELETE');

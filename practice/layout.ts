@@ -17,11 +17,16 @@ const STYLE = `
   .qr svg { display: block; width: 100%; max-width: 300px; margin: 0 auto; }
   .code { font-size: 28px; font-weight: 700; letter-spacing: 4px; user-select: all; }
   .row { display: flex; align-items: baseline; justify-content: space-between; gap: 12px; }
+  .row small { text-align: right; }
+  .row + .row { margin-top: 8px; }
+  .copied { user-select: all; }
   .breaks { overflow-wrap: anywhere; }
   .bad { color: var(--bad); }
   label { display: block; overflow-wrap: anywhere; margin-bottom: 12px; font-size: 14px; color: var(--muted); }
   input, select { display: block; width: 100%; height: 44px; margin-top: 4px; padding: 0 12px; border: 1px solid #cfcbdc;
     border-radius: 7px; background: #fff; color: var(--text); font: inherit; }
+  .check { display: flex; align-items: center; gap: 8px; color: var(--text); font-size: 16px; }
+  .check input { width: 22px; height: 22px; margin: 0; accent-color: var(--primary); }
   button, .button { display: block; width: 100%; padding: 12px 16px; border: 0; border-radius: 7px; background: var(--primary);
     color: #fff; font: inherit; font-weight: 600; text-align: center; text-decoration: none; cursor: pointer; }
   button.quiet { border: 1px solid var(--line); background: #fff; color: var(--primary); }
@@ -31,7 +36,8 @@ const STYLE = `
 
 const PLACES = [
   ['/', 'Mobile App'],
-  ['/practice/post', 'Cutia poștală'],
+  ['/practice/post', 'Poșta'],
+  ['/practice/samples', 'Date de probă'],
   ['/practice/switches', 'Comutatoare'],
 ];
 

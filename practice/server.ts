@@ -12,7 +12,7 @@ import { createBackend } from './backend';
 import type { Brokerage, Domain, PageCall } from './domain';
 import { configOf } from './domains/mobileApp';
 import { applyChange, type Change } from './domains/switches';
-import { readBody, write, writeError } from './http';
+import { originOf, readBody, write, writeError } from './http';
 import { createPool } from './pool';
 import { refuse } from './refuse';
 import { createRouter } from './router';
@@ -43,7 +43,8 @@ function createPages(domains: Domain[], brokerage: Brokerage) {
     try {
       const found = router.find(request.method, url.pathname) ?? refuse(404, 'KST-0000', `Nothing at ${url.pathname}`);
       const query = Object.fromEntries(url.searchParams);
-      write(response, await found.handler({ params: found.params, query, body: await readBody(request) }));
+      const call = { params: found.params, query, origin: originOf(request), body: await readBody(request) };
+      write(response, await found.handler(call));
     } catch (error) {
       writeError(response, error);
     }

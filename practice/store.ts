@@ -1,7 +1,7 @@
 // Everything that the brokerage knows, seeded anew at each start and kept in memory.
 //
-// A domain declares its tables and seeds them; a table is filled when it is first read, so that one domain may
-// build on another's rows without an order between them:
+// A domain declares its tables and seeds them. A seed may read any other table, which is then filled first; so there
+// is no order to keep between domains:
 //
 //   declare module '../store' {
 //     interface Tables { tickets: Ticket[] }
@@ -35,6 +35,8 @@ export function createStore(seeds: Partial<Seed>[]): Store {
       get: () => fillTable(store, name, fill),
     });
   }
+  // All are filled before the first request: a seed must not meet rows that users have changed.
+  Object.values(store);
   return store;
 }
 

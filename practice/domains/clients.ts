@@ -1,0 +1,366 @@
+// The clients of each assistant. One person may be the client of several: each has a record of his own.
+// A client's status isn't kept, it follows from what is known of him.
+import type { ClientRequest, ClientResponse, ClientSearchItem, ClientStatus, CompanyRep } from '@/api/records/clients';
+import { type Call, findRow, needRight, type Pages, type Paths } from '../domain';
+import { html } from '../html';
+import { birthDateBetween, cnpOf, cuiOf } from '../identities';
+import { layout } from '../layout';
+import { mailName, nameOf } from '../names';
+import { refuse } from '../refuse';
+import { type Names, search, toPage } from '../search';
+import { createDice, type Dice, day } from '../seeding';
+import type { Seed, Store } from '../store';
+import { newAddress, ROMANIA, toAddress } from './addresses';
+import { companyName } from './companies';
+import { isAllSigned } from './documents';
+import { structureOf, type User } from './users';
+
+export type Client = Omit<ClientResponse, 'status' | 'assistantFullName' | 'auditorDetails' | 'isLeasingCompany'> & {
+  /** He typed his data himself, while signing; nobody has checked them yet. */
+  enteredByClient?: boolean;
+  leasing?: boolean;
+  /** Seeded without signed documents. */
+  unsigned?: boolean;
+};
+type Representative = CompanyRep & { clientId: number };
+
+declare module '../store' {
+  interface Tables {
+    clients: Client[];
+    representatives: Representative[];
+  }
+}
+
+const FIRST_ID = 1001;
+const CLIENTS = 540;
+const POSITIONS = ['Administrator', 'Director General', 'Imputernicit'];
+
+const phoneNumber = (dice: Dice) => `07${dice.pick(['2', '3', '4', '6'])}${dice.digits(7)}`;
+
+function newPerson(dice: Dice, number: number): Omit<Client, 'id' | 'assistantId'> {
+  const { sex, ...names } = nameOf(dice);
+  const [firstName, lastName] = [names.firstName.toUpperCase(), names.lastName.toUpperCase()];
+  const dateOfBirth = birthDateBetween(dice, 1945, 2004);
+  return {
+    legalType: 'PF',
+    isClient: true,
+    cif: cnpOf(sex, dateOfBirth, number),
+    firstName,
+    lastName,
+    sex,
+    dateOfBirth,
+    email: `${mailName(firstName, lastName)}${dice.between(1, 99)}@example.test`,
+    phoneNumber: phoneNumber(dice),
+    idType: 'CI',
+    idSerial: dice.pick(['CJ', 'KX', 'RD', 'TZ', 'MZ', 'XT']),
+    idNumber: dice.digits(6),
+    idExpirationDate: day(dice.between(-60, 3000)),
+    citizenshipId: ROMANIA,
+    driverLicenceDate: dice.happens(70) ? day(-dice.between(400, 5000)) : null,
+    pep: dice.happens(2),
+  };
+}
+
+function newCompany(store: Store, dice: Dice, number: number): Omit<Client, 'id' | 'assistantId'> {
+  const name = companyName(number);
+  return {
+    legalType: 'PJ',
+    isClient: true,
+    cif: cuiOf(number),
+    companyName: name,
+    email: `office@${mailName(name.split(' ')[0])}${number}.test`,
+    phoneNumber: phoneNumber(dice),
+    registrationNumber: `J${dice.between(1, 40)}/${dice.between(10, 3000)}/${dice.between(1995, 2024)}`,
+    caenCode: dice.pick(store.caenCodes),
+    companyType: store.companyTypes[0],
+  };
+}
+
+/** Most clients belong to those who sign in here, so that their lists have pages. */
+function ownerOf(dice: Dice, users: User[]): number {
+  const [front, , head, few] = users;
+  const owner = dice.happens(30) ? front : dice.happens(15) ? head : dice.happens(10) ? few : dice.pick(users.slice(4));
+  return owner.id;
+}
+
+/** The first clients are those that newcomers and journeys look for; the page "Date de probă" lists them. */
+const SPECIAL: { note: string; change: (store: Store) => Partial<Client> }[] = [
+  { note: 'client al lui front@ și al unui asistent din structura lui', change: () => ({}) },
+  {
+    note: 'client doar al unui asistent din structura lui front@',
+    change: (store) => ({ assistantId: reportOf(store).id }),
+  },
+  { note: 'persoană cunoscută de front@, dar nu client', change: () => ({ isClient: false }) },
+  { note: 'client migrat', change: () => ({ migrated: true }) },
+  { note: 'client străin, cu pașaport', change: foreigner },
+  { note: 'client al lui both@, pe care front@ nu-l vede', change: ({ users }) => ({ assistantId: users[2].id }) },
+  { note: 'client minor', change: minor },
+  { note: 'client al lui front@ cu documente nesemnate', change: () => ({ unsigned: true }) },
+];
+
+/** An assistant whom front@ leads. */
+const reportOf = ({ users }: Store): User => users.find(({ coordinatorId }) => coordinatorId === users[0].id)!;
+
+function foreigner({ countries }: Store): Partial<Client> {
+  const citizenshipId = countries.find(({ code }) => code === 'DE')!.id;
+  return { citizenshipId, cif: 'P5512034', idType: 'PASSPORT', idSerial: '', idNumber: 'P5512034' };
+}
+
+function minor(): Partial<Client> {
+  const dateOfBirth = day(-14 * 365);
+  return { dateOfBirth, sex: 'M', cif: cnpOf('M', dateOfBirth, 7), driverLicenceDate: null };
+}
+
+export const seed: Seed<'clients' | 'representatives'> = {
+  clients: (store) => {
+    const dice = createDice('clients');
+    const clients = Array.from({ length: CLIENTS }, (_, index): Client => {
+      const special = SPECIAL[index];
+      const company = !special && index % 4 === 0;
+      return {
+        ...(company ? newCompany(store, dice, index) : newPerson(dice, index)),
+        id: FIRST_ID + index,
+        assistantId: special ? store.users[0].id : ownerOf(dice, store.users),
+        address: special || dice.happens(94) ? { ...newAddress(store, dice), id: FIRST_ID + index } : undefined,
+        migrated: !special && dice.happens(5),
+        leasing: company && index % 100 === 0,
+        communicationChannelEmail: true,
+        communicationChannelPhoneNo: dice.happens(60),
+        ...special?.change(store),
+      };
+    });
+    return [...clients, { ...clients[0], id: FIRST_ID + CLIENTS, assistantId: reportOf(store).id }];
+  },
+  representatives: ({ clients }) => {
+    const dice = createDice('representatives');
+    return clients
+      .filter(({ legalType }) => legalType === 'PJ' && dice.happens(90))
+      .map(({ id }, index) => {
+        const { firstName, lastName } = nameOf(dice);
+        return {
+          id: index + 1,
+          clientId: id,
+          firstName: firstName.toUpperCase(),
+          lastName: lastName.toUpperCase(),
+          email: `${mailName(firstName, lastName)}@example.test`,
+          phoneNumber: phoneNumber(dice),
+          position: dice.pick(POSITIONS),
+          documentNumber: '',
+          cif: null,
+        };
+      });
+  },
+};
+
+/** The client as the app reads him. */
+export function clientView(store: Store, client: Client): ClientResponse {
+  const { enteredByClient, leasing, unsigned, ...known } = client;
+  return {
+    ...known,
+    status: statusOf(store, client),
+    assistantFullName: store.users.find(({ id }) => id === client.assistantId)?.fullName,
+    auditorDetails: { ownedBy: { id: client.assistantId } },
+  };
+}
+
+export function statusOf(store: Store, client: Client): ClientStatus {
+  const represented = store.representatives.some(({ clientId }) => clientId === client.id);
+  if (client.enteredByClient) return 'CREATED_BY_CLIENT';
+  if (!client.address) return 'ADDRESS_REQUIRED';
+  if (client.legalType === 'PJ' && !represented) return 'REPRESENTATIVE_REQUIRED';
+  return isAllSigned(store, client) ? 'ACTIVE' : 'SIGNING_DOCUMENTS_REQUIRED';
+}
+
+export const clientName = ({ legalType, companyName, lastName, firstName }: Partial<Client>): string =>
+  (legalType === 'PJ' ? companyName : `${lastName} ${firstName}`) ?? '';
+
+type ClientRow = Omit<ClientResponse, 'companyType'> & { fullName: string; companyType?: string };
+
+const toRow = (store: Store, client: Client): ClientRow => ({
+  ...clientView(store, client),
+  fullName: clientName(client),
+  companyType: client.companyType?.type,
+});
+
+/** An assistant is found by his name, his RAF code or his id. */
+const rowNames = ({ users }: Store): Names<ClientRow> => {
+  const assistant = ({ assistantId, assistantFullName }: ClientRow) => [
+    assistantFullName,
+    users.find(({ id }) => id === assistantId)?.raf,
+    String(assistantId),
+  ];
+  return { user_id: assistant, 'user.id': assistant, 'user.fullName': (row) => row.assistantFullName };
+};
+
+type Asking = Pick<Call, 'user' | 'office' | 'query'>;
+
+/** Whose work the user may see: the back office everybody's, an assistant his own and his structure's. */
+export const visibleUsers = ({ users }: Store, { user, office }: Pick<Call, 'user' | 'office'>): User[] =>
+  office === 'BO' || user.userType === 'BACK_OFFICE' ? users : structureOf(users, user);
+
+/** For whom the request works: the assistant that it names, else the user himself. */
+export function assistantOf(store: Store, { user, office, query }: Asking): User {
+  const named = query.behalfAssistantId ?? query.assistantId;
+  if (!named) return user;
+  const visible = visibleUsers(store, { user, office });
+  return visible.find(({ id }) => id === Number(named)) ?? refuse(403, 'KST-0000', `Assistant ${named} isn't visible`);
+}
+
+/** The clients of a list: everybody's in the back office, in the front office one's own or the whole structure's. */
+function listedClients(store: Store, { user, office, query }: Asking): Client[] {
+  const all = office === 'BO' || query.searchForVisibleUsers === 'true';
+  const owners = new Set((all ? visibleUsers(store, { user, office }) : [user]).map(({ id }) => id));
+  if (query.exceptHimself === 'true') owners.delete(user.id);
+  return store.clients.filter(({ assistantId, isClient }) => isClient && owners.has(assistantId));
+}
+
+export function visibleClient(store: Store, call: Pick<Call, 'user' | 'office'>, clientId: string | number): Client {
+  const client = findRow(store.clients, clientId);
+  const seen = visibleUsers(store, call).some(({ id }) => id === client.assistantId);
+  return seen ? client : refuse(404, 'KST-0000', `Client ${clientId} isn't visible`);
+}
+
+const ownClient = ({ clients }: Store, assistantId: number, cif: string) =>
+  clients.find((client) => client.assistantId === assistantId && client.cif.toUpperCase() === cif.toUpperCase());
+
+function fromRequest(store: Store, sent: ClientRequest, addressId: number): Omit<Client, 'id' | 'assistantId'> {
+  const { address, mailingAddress, caenCodeId, companyTypeId, ...fields } = sent;
+  return {
+    ...fields,
+    address: { ...toAddress(store, address), id: addressId },
+    mailingAddress: mailingAddress && { ...toAddress(store, mailingAddress), id: addressId + 1 },
+    caenCode: store.caenCodes.find(({ id }) => id === caenCodeId),
+    companyType: store.companyTypes.find(({ id }) => id === companyTypeId),
+  };
+}
+
+/** Whoever is known already without being a client becomes one. */
+export function addClient(store: Store, assistantId: number, data: Omit<Client, 'id' | 'assistantId'>): Client {
+  const known = ownClient(store, assistantId, data.cif);
+  if (known?.isClient && data.isClient) {
+    refuse(409, 'KST-9999', `Clientul cu identificatorul ${data.cif} există deja în lista asistentului.`);
+  }
+  if (known) return Object.assign(known, data, { isClient: known.isClient || data.isClient });
+  const client = { ...data, id: store.newId(), assistantId };
+  store.clients.push(client);
+  return client;
+}
+
+const needWriteRight = ({ user }: Pick<Call, 'user'>) =>
+  needRight(user, 'FRONTOFFICE_CLIENTS_WRITE', 'BACKOFFICE_CLIENTS_WRITE');
+
+function globalSearch(store: Store, call: Call): ClientSearchItem[] {
+  const text = String(call.body.filters?.[0]?.value ?? '').toUpperCase();
+  return listedClients(store, call)
+    .map((client) => {
+      const { assistantFullName } = clientView(store, client);
+      const { id, cif, legalType, assistantId } = client;
+      return { id, name: clientName(client), cif, legalType, assistantId, assistantFullName };
+    })
+    .filter(({ name, cif }) => name.toUpperCase().includes(text) || cif.toUpperCase().includes(text));
+}
+
+export const paths: Paths = ({ on, store }) => {
+  const view = (client: Client | undefined) =>
+    client ? clientView(store, client) : refuse(404, 'KST-0000', 'There is no such client');
+  const names = rowNames(store);
+  const list = (call: Call) => {
+    const { legalType } = call.query;
+    const clients = listedClients(store, call).filter((client) => !legalType || client.legalType === legalType);
+    return search(
+      clients.map((client) => toRow(store, client)),
+      call.body,
+      names,
+    );
+  };
+
+  on('POST', ['clientsSearchFO', 'clientsSearchBO'], list);
+  on('POST', ['reportAllClientsFO', 'reportAllClientsBO'], list);
+  on('POST', ['reportAllClientsInfiniteSelectFO', 'reportAllClientsInfiniteSelectBO'], list);
+  on('POST', ['searchGlobalForClientFO', 'searchGlobalForClientBO'], (call) =>
+    toPage(globalSearch(store, call), 0, 50),
+  );
+
+  on('GET', ['clientFO', 'clientBO'], (call) => view(visibleClient(store, call, call.params.clientId)));
+  on('GET', ['clientCnpCuiFO', 'clientCnpCuiBO'], (call) =>
+    view(ownClient(store, assistantOf(store, call).id, call.params.cnpOrCui)),
+  );
+  on('GET', 'searchClientOnOtherAssistantsFO', ({ user, params }) =>
+    view(
+      store.clients.find(({ cif, assistantId, isClient }) => isClient && cif === params.cif && assistantId !== user.id),
+    ),
+  );
+  on('POST', ['clientsFO', 'clientsBO'], (call) => {
+    needWriteRight(call);
+    return view(addClient(store, assistantOf(store, call).id, fromRequest(store, call.body, store.newId())));
+  });
+  on('PUT', ['clientFO', 'clientBO'], (call) => {
+    needWriteRight(call);
+    const client = visibleClient(store, call, call.params.clientId);
+    const data = fromRequest(store, call.body, client.address?.id ?? store.newId());
+    return view(Object.assign(client, data, { enteredByClient: false }));
+  });
+  on('PUT', 'changeClientOwnerBO', (call) => {
+    needRight(call.user, 'BACKOFFICE_CLIENTS_WRITE');
+    const client = findRow(store.clients, call.params.clientId);
+    const owner = findRow(store.users, call.params.newUserId);
+    if (ownClient(store, owner.id, client.cif)) {
+      refuse(409, 'KST-9999', `${owner.fullName} are deja un client cu identificatorul ${client.cif}.`);
+    }
+    client.assistantId = owner.id;
+  });
+
+  const representativesOf = (clientId: number) => store.representatives.filter((one) => one.clientId === clientId);
+  on('GET', ['representativesFO', 'representativesBO'], (call) =>
+    toPage(representativesOf(visibleClient(store, call, call.params.clientId).id), 0, Number(call.query.size ?? 100)),
+  );
+  on('POST', ['representativesFO', 'representativesBO'], (call) => {
+    needWriteRight(call);
+    const clientId = visibleClient(store, call, call.params.clientId).id;
+    const representative = { ...call.body, id: store.newId(), clientId };
+    store.representatives.push(representative);
+    return representative;
+  });
+  on('PATCH', ['representativeFO', 'representativeBO'], (call) => {
+    needWriteRight(call);
+    return Object.assign(findRow(store.representatives, call.params.representativeId), call.body);
+  });
+  on('DELETE', ['representativeFO', 'representativeBO'], (call) => {
+    needWriteRight(call);
+    const index = store.representatives.indexOf(findRow(store.representatives, call.params.representativeId));
+    store.representatives.splice(index, 1);
+  });
+
+  const leasing = () => store.clients.filter((client) => client.leasing).map(view);
+  on('GET', ['leasingCompaniesFO', 'leasingCompaniesBO'], leasing);
+  on('GET', ['leasingCompanyByCUIFO', 'leasingCompanyByCUIBO'], ({ params }) =>
+    view(store.clients.find((client) => client.leasing && client.cif === params.leasingCompanyCUI)),
+  );
+};
+
+/** Numbers that pass the app's checks and belong to nobody here. */
+const NEW_PEOPLE = [cnpOf('F', '1985-04-12', 97), cnpOf('M', '1991-11-03', 98), cnpOf('F', '2001-07-20', 99)];
+
+export const pages: Pages = ({ page, store }) => {
+  page('GET', '/practice/samples', () => {
+    const row = (code: string, text: string) =>
+      html`<div class="row"><b class="copied">${code}</b><small>${text}</small></div>`;
+    return layout(
+      'Date de probă',
+      html`
+        <h1>Date de probă</h1>
+        <p class="muted">Ce poți căuta sau adăuga în aplicație</p>
+        <section><h2>Persoane noi</h2>${NEW_PEOPLE.map((cnp) => row(cnp, 'CNP liber'))}</section>
+        <section>
+          <h2>Companii din registru</h2>
+          ${store.companyRegistry.slice(0, 4).map(({ cif, name }) => row(cif, name))}
+        </section>
+        <section>
+          <h2>Clienți cunoscuți</h2>
+          ${SPECIAL.map(({ note }, index) => row(store.clients[index].cif, `${clientName(store.clients[index])}: ${note}`))}
+        </section>
+      `,
+      { here: '/practice/samples' },
+    );
+  });
+};

@@ -1,0 +1,132 @@
+// Every stored file, whoever it belongs to, and which documents a client has to sign.
+import { randomUUID } from 'node:crypto';
+import type { LegalType, OnboardingDocumentType } from '@/api/records/clients';
+import { FileAnswer, findRow, type Pages, type Paths } from '../domain';
+import { pdf } from '../pdf';
+import { refuse } from '../refuse';
+import { createDice, day, now } from '../seeding';
+import type { Seed, Store } from '../store';
+import type { Client } from './clients';
+
+export type StoredFile = {
+  id: number;
+  /** Its address can't be guessed from its id. */
+  key: string;
+  /** Whose it is, as in the paths: "clients/1001". */
+  owner: string;
+  name: string;
+  userId: number;
+  documentType?: string;
+  documentSubType?: string;
+  /** What a DNT covers. */
+  productTypeId?: number;
+  productTypeName?: string;
+  signedDate?: string;
+  expirationDate?: string;
+  auditorDetails: { createdDate: string; updatedDate: string };
+  type: string;
+  /** Files of the seeds are written when they are opened. */
+  bytes?: Buffer;
+};
+
+declare module '../store' {
+  interface Tables {
+    documents: StoredFile[];
+  }
+}
+
+const DOCUMENT_TYPES: OnboardingDocumentType[] = [
+  { type: 'GDPR', name: 'Acord prelucrare date personale', subType: 'ONBOARDING' },
+  { type: 'MANDATE', name: 'Mandat de brokeraj', subType: 'ONBOARDING' },
+];
+const SIGNED_PERCENT = 80;
+
+export const dntTypeOf = (legalType: LegalType) => `DNT_${legalType}`;
+
+/** Where each product type has a DNT of its own, it isn't one of the documents that every client signs. */
+export function requiredTypes({ settings }: Store, legalType: LegalType): OnboardingDocumentType[] {
+  const dnt = { type: dntTypeOf(legalType), name: 'DNT', subType: 'DNT' };
+  return settings.dntPerProductFlow ? DOCUMENT_TYPES : [...DOCUMENT_TYPES, dnt];
+}
+
+export const clientOwner = (clientId: number) => `clients/${clientId}`;
+export const filesOf = ({ documents }: Store, owner: string) => documents.filter((file) => file.owner === owner);
+
+const isSigned = ({ signedDate, expirationDate }: StoredFile) =>
+  !!signedDate && (!expirationDate || expirationDate > now());
+
+export function isAllSigned(store: Store, { id, legalType }: Pick<Client, 'id' | 'legalType'>): boolean {
+  const signed = filesOf(store, clientOwner(id)).filter(isSigned);
+  return requiredTypes(store, legalType).every(({ type }) => signed.some((file) => file.documentType === type));
+}
+
+export const hasDnt = (store: Store, clientId: number, productTypeId: number): boolean =>
+  filesOf(store, clientOwner(clientId)).some((file) => file.productTypeId === productTypeId && isSigned(file));
+
+type NewFile = Pick<StoredFile, 'owner' | 'name' | 'userId'> & Partial<StoredFile>;
+
+const fileOf = (id: number, file: NewFile, createdDate = now()): StoredFile => ({
+  id,
+  key: randomUUID(),
+  type: 'application/pdf',
+  auditorDetails: { createdDate, updatedDate: createdDate },
+  ...file,
+});
+
+export function addFile(store: Store, file: NewFile): StoredFile {
+  const stored = fileOf(store.newId(), file);
+  store.documents.unshift(stored);
+  return stored;
+}
+
+export const seed: Seed<'documents'> = {
+  documents: (store) => {
+    const dice = createDice('documents');
+    const signing = store.clients.filter(({ unsigned }) => !unsigned && dice.happens(SIGNED_PERCENT));
+    return signing
+      .flatMap((client) => {
+        const signedDaysAgo = dice.between(10, 380);
+        return requiredTypes(store, client.legalType).map(({ type, name, subType }) => ({
+          owner: clientOwner(client.id),
+          name,
+          userId: client.assistantId,
+          documentType: type,
+          documentSubType: subType,
+          signedDate: day(-signedDaysAgo, '12:00:00'),
+          expirationDate: day(365 - signedDaysAgo, '12:00:00'),
+        }));
+      })
+      .map((file, index) => fileOf(index + 1, file, file.signedDate));
+  },
+};
+
+/** The files of an upload, in the order sent, each with what the app says of it. */
+export async function uploadsOf(body: unknown) {
+  if (!(body instanceof FormData)) return refuse(400, 'KST-0000', 'An upload is a form');
+  const metadata = body.get('metadata');
+  const text = metadata instanceof Blob ? await metadata.text() : (metadata ?? '{}');
+  const details: Record<string, unknown>[] = JSON.parse(text).metadata ?? [];
+  const files = [...body.getAll('files'), ...body.getAll('file')].filter((part) => part instanceof File);
+  return Promise.all(
+    files.map(async (file, index) => ({
+      name: file.name,
+      type: file.type,
+      bytes: Buffer.from(await file.arrayBuffer()),
+      details: details[index] ?? {},
+    })),
+  );
+}
+
+export const paths: Paths = ({ on, store }) => {
+  on('GET', ['getDocumentUrlByIdFO', 'getDocumentUrlByIdBO'], ({ params, origin }) => ({
+    url: `${origin}/practice/documents/${findRow(store.documents, params.documentId).key}`,
+  }));
+};
+
+export const pages: Pages = ({ page, store }) => {
+  page('GET', '/practice/documents/:key', ({ params }) => {
+    const file = store.documents.find(({ key }) => key === params.key) ?? refuse(404, 'KST-0000', 'No such document');
+    const lines = [`Semnat: ${file.signedDate ?? '-'}`, `Expira: ${file.expirationDate ?? '-'}`];
+    return new FileAnswer(file.name, file.bytes ?? pdf(file.name, lines), file.type);
+  });
+};

@@ -1,0 +1,28 @@
+// Personal and company numbers that pass their check and belong to nobody.
+import type { Dice } from './seeding';
+
+function checkDigit(digits: string, weights: string): number {
+  const places = weights.slice(-digits.length);
+  return [...digits].reduce((sum, digit, index) => sum + Number(digit) * Number(places[index]), 0);
+}
+
+/** `birthDate` begins with "YYYY-MM-DD". Numbers from 900 on are hardly ever given out. */
+export function cnpOf(sex: 'M' | 'F', birthDate: string, number: number): string {
+  const century = birthDate < '2000' ? 1 : 5;
+  const first = century + Number(sex === 'F');
+  const digits = `${first}${birthDate.slice(2, 10).replace(/-/g, '')}12${900 + (number % 100)}`;
+  const control = checkDigit(digits, '279146358279') % 11;
+  return digits + (control === 10 ? 1 : control);
+}
+
+/** Beginning with 99, above all numbers in use. */
+export function cuiOf(number: number): string {
+  const digits = `99${String(number).padStart(6, '0')}`;
+  return digits + (((checkDigit(digits, '753217532') * 10) % 11) % 10);
+}
+
+export const birthDateBetween = (dice: Dice, firstYear: number, lastYear: number): string => {
+  const month = String(dice.between(1, 12)).padStart(2, '0');
+  const day = String(dice.between(1, 28)).padStart(2, '0');
+  return `${dice.between(firstYear, lastYear)}-${month}-${day}T00:00:00`;
+};
