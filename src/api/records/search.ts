@@ -11,7 +11,7 @@ export type FilterValue = string | number | boolean;
 /** One condition of a search. `accesorKey` is spelled as the backend spells it. */
 export type SearchFilter = {
   operator: FilterOperator;
-  label: string;
+  label?: string;
   accesorKey?: string;
   field_type?: FieldType;
   key: string;

@@ -1,0 +1,24 @@
+import type { Id } from '../client';
+import { fixedMutation, Service } from '../service';
+
+type Chosen = { installmentIds: Id[] };
+type Distribution = Chosen & { commissionDistributionType: string; reason?: string; percent?: number };
+
+/** How single premiums are settled. */
+export class DecontService extends Service {
+  updateCommercialDiscountBO = fixedMutation((discount: Chosen & { commercialDiscount: number }) =>
+    this.nothing('PATCH', 'updateCommercialDiscountBO', { body: discount }),
+  );
+  updateInstallmentCommissionDistributionTypeBO = fixedMutation(
+    ({ installmentIds, commissionDistributionType, reason, percent }: Distribution) =>
+      this.nothing('PATCH', 'updateBOInstallmentCommissionDistributionType', {
+        body: { installmentIds, commissionDistributionType, reason, percent },
+      }),
+  );
+  updateInstallmentsCommissionPercentBO = fixedMutation(
+    ({ installmentIds, percentage }: Chosen & { percentage: number }) =>
+      this.nothing('PATCH', 'updateBOInstallmentsCommissionPercent', { body: { installmentIds, percentage } }),
+  );
+}
+
+export const decontService = new DecontService();

@@ -1,0 +1,52 @@
+import type { Id, Query } from '../client';
+import type { PlainKey } from '../endpoints';
+import type { Other, PageResponse, SearchRequest, Statistics, StatisticsRequest } from '../records/search';
+import type { TopCashingRow } from '../records/statistics';
+import { Service } from '../service';
+
+/** Where the named reports read their rows and their totals. */
+export const REPORTS_NAME_ENDPOINT_MAP = {
+  depositCodesFO: { data: 'depositCodesReportFO', stats: 'depositCodesReportStatsFO' },
+  depositCodesBO: { data: 'reportDepositCodesBO', stats: 'reportDepositCodesStatsBO' },
+  policiesFO: { data: 'reportListPoliciesFO', stats: 'onlyPolicyReportsStatsFO' },
+  policiesBO: { data: 'reportListPoliciesBO', stats: 'onlyPolicyReportsStatsBO' },
+  vehiclesFO: { data: 'vehiclesReportFO' },
+  vehiclesBO: { data: 'vehiclesReportBO' },
+  expiringPoliciesFO: { data: 'reportListPoliciesFO', stats: 'expiringPolicyReportsStatsFO' },
+  expiringPoliciesBO: { data: 'reportListPoliciesBO', stats: 'expiringPolicyReportsStatsBO' },
+  policyInstallmentsFO: { data: 'reportListPolicyInstallmentsFO', stats: 'statsPolicyInstallmentsFO' },
+  policyInstallmentsBO: { data: 'reportListPolicyInstallmentsBO', stats: 'statsPolicyInstallmentsBO' },
+  smsHistoryFO: { data: 'smsHistoryReportFO', stats: 'statsSmsHistoryReportFO' },
+  smsHistoryBO: { data: 'smsHistoryReportBO', stats: 'statsSmsHistoryReportBO' },
+  smsAgentsBO: { data: 'smsAgentsReportBO', stats: 'statsSmsAgentsBO' },
+} as const satisfies Record<string, { data: PlainKey; stats?: PlainKey }>;
+
+export type ReportName = keyof typeof REPORTS_NAME_ENDPOINT_MAP;
+/** Vehicles have no totals. */
+export type CountedReportName = Exclude<ReportName, 'vehiclesFO' | 'vehiclesBO'>;
+
+type Options = { params?: Query };
+type Fetch<Request> = { endpoint: PlainKey; data: Request; config?: Options };
+
+export class ReportsService extends Service {
+  getReportData = <Row = Other>(name: ReportName, data: SearchRequest, config?: Options): Promise<PageResponse<Row>> =>
+    this.fetchReportData({ endpoint: REPORTS_NAME_ENDPOINT_MAP[name].data, data, config });
+  getReportStats = (name: CountedReportName, data: StatisticsRequest, config?: Options): Promise<Statistics> =>
+    this.fetchReportStats({ endpoint: REPORTS_NAME_ENDPOINT_MAP[name].stats, data, config });
+  fetchReportData = <Row = Other>({ endpoint, data, config }: Fetch<SearchRequest>): Promise<PageResponse<Row>> =>
+    this.post(endpoint, { query: config?.params, body: data });
+  fetchReportStats = ({ endpoint, data, config }: Fetch<StatisticsRequest>): Promise<Statistics> =>
+    this.post(endpoint, { query: config?.params, body: data });
+
+  getFOTopCashingReport = this.search<TopCashingRow>('reportTopCashingFO');
+  getBOTopCashingReport = ({
+    assistantId,
+    filters,
+    sorts,
+    page,
+    size,
+  }: SearchRequest & { assistantId?: Id | null }): Promise<PageResponse<TopCashingRow>> =>
+    this.post('reportTopCashingBO', { query: { assistantId }, body: { filters, sorts, page, size } });
+}
+
+export const reportService = new ReportsService();

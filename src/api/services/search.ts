@@ -1,0 +1,12 @@
+import type { SearchFilter } from '../records/search';
+import { Service } from '../service';
+
+type Search = { filters: SearchFilter[] };
+
+export class SearchService extends Service {
+  /** The ids of the policies that match. */
+  searchGlobalFO = (search: Search): Promise<number[]> => this.post('globalSearchFO', { body: search });
+  searchGlobalBO = (search: Search): Promise<number[]> => this.post('globalSearchBO', { body: search });
+}
+
+export const searchService = new SearchService();

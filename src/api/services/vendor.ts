@@ -1,0 +1,56 @@
+import type { Id } from '../client';
+import type { AvailableVendor, VendorEntry, VendorSummary } from '../records/products';
+import type { Other, SearchRequest } from '../records/search';
+import { mutation, Service } from '../service';
+
+type HasAccounts = { vendorId: Id; forPaymentInfo?: boolean };
+/** `isOpAsigurator`: the premiums were paid straight to the insurer. */
+type Statement = { details?: string; isOpAsigurator?: boolean };
+type OfInstallments = Statement & { installmentIds: Id[] };
+/** For Allianz the address is its portal's token. */
+type SignOn = { ssoUrl?: string };
+
+export class VendorService extends Service {
+  searchVendorsFO = this.search<VendorEntry>('allVendorsFO', { asIs: true });
+  searchVendorsBO = this.search<VendorEntry>('allVendorsBO', { asIs: true });
+  searchVendorsInfiniteSelectFO = this.search<VendorEntry>('allVendorsInfiniteselectFO', { asIs: true });
+  searchVendorsInfiniteSelectBO = this.search<VendorEntry>('allVendorsInfiniteselectBO', { asIs: true });
+  getVendorProductTypesBO = this.search<Other>('getVendorProductTypesBO');
+  getAvailableVendorsFO = (): Promise<AvailableVendor[]> => this.get('userVendorsFO');
+  getAvailableVendorsBO = ({ userId }: { userId: Id }): Promise<AvailableVendor[]> =>
+    this.get('userVendorsBO', { query: { userId } });
+  vendorHasBankAccountsFO = ({ vendorId, forPaymentInfo = true }: HasAccounts): Promise<boolean> =>
+    this.get('vendorHasBankAccountsFO', { path: { vendorId }, query: { forPaymentInfo } });
+  vendorHasBankAccountsBO = ({ vendorId, forPaymentInfo = true }: HasAccounts): Promise<boolean> =>
+    this.get('vendorHasBankAccountsBO', { path: { vendorId }, query: { forPaymentInfo } });
+  updatePaymentMethodVendorBO = mutation(
+    ({ vendorId, methodIds }: { vendorId: Id; methodIds: Id[] }): Promise<Other> =>
+      this.patch('paymentMethodsVendorBO', { path: { vendorId }, body: methodIds }),
+  );
+  getSSOPortalLink = (path: { vendorId: Id }, behalfAssistantId?: Id): Promise<SignOn> =>
+    this.post('sso', { path, query: { behalfAssistantId } });
+  getSSOAllianzPortalLink = (behalfAssistantId?: Id): Promise<SignOn> =>
+    this.get('ssoAllianz', { query: { behalfAssistantId } });
+
+  createVendorSummaryByIDsBO = ({ installmentIds, details, isOpAsigurator = false }: OfInstallments): Promise<Other> =>
+    this.post('vendorSummaryCreateByIdsBO', { body: { isOpAsigurator, details, installmentIds } });
+  createVendorSummaryBySearchPolicyInstallmentsBO = ({
+    details,
+    isOpAsigurator = false,
+    ...searchRequest
+  }: Statement & SearchRequest): Promise<Other> =>
+    this.post('vendorSummaryCreateBySearchPolicyInstallmentsBO', { body: { isOpAsigurator, searchRequest, details } });
+  addInstallmentToVendorSummaryBO = ({
+    vendorSummaryId,
+    installmentIds,
+    details,
+    isOpAsigurator = false,
+  }: OfInstallments & { vendorSummaryId: Id }) =>
+    this.nothing('POST', 'vendorSummaryInstallmentsBO', {
+      path: { vendorSummaryId },
+      body: { details, installmentIds, isOpAsigurator },
+    });
+  searchVendorSummaryBO = this.search<VendorSummary>('vendorSummarySearchBO', { asIs: true });
+}
+
+export const vendorService = new VendorService();
