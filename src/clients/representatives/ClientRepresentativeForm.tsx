@@ -1,0 +1,119 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { Id } from '@/api/client';
+import type { CompanyRep, CompanyRepRequest, LegalType } from '@/api/records/clients';
+import { useActions, useDesk } from '@/components/dialogs/useActions';
+import { KsAlert } from '@/components/KsAlert';
+import { KsButton } from '@/components/KsButton';
+import { KsCard } from '@/components/KsCard';
+import { space } from '@/theme/space';
+import { ClientRepresentativeFormItem } from './ClientRepresentativeFormItem';
+import { deleteRepresentative } from './representativeActions';
+import { useUncontrolled } from './useUncontrolled';
+
+interface Props {
+  clientId: Id;
+  behalfAssistantId?: Id;
+  /** When given, the caller owns the list and learns of each change. */
+  initialValues?: CompanyRep[];
+  onChange?: (representatives: CompanyRep[]) => void;
+  onEditStateChange?: (editing: boolean) => void;
+  /** The client's own contact data, a start for a new representative. */
+  suggestionInfo?: { email?: string; phone?: string };
+  legalType: LegalType;
+}
+
+/** The representatives of a company or a minor. Each change is stored by itself, when the user confirms it. */
+export function ClientRepresentativeForm({
+  clientId,
+  behalfAssistantId,
+  initialValues,
+  onChange,
+  onEditStateChange,
+  suggestionInfo,
+  legalType,
+}: Props) {
+  const desk = useDesk();
+  const run = useActions(desk);
+  const [representatives = [], change] = useUncontrolled({ value: initialValues, onChange });
+  const [edited, setEdited] = useState<number>();
+  const [added, setAdded] = useState<CompanyRepRequest>();
+  const mayWrite = desk.can('CLIENTS_WRITE');
+
+  const isEditing = edited !== undefined;
+  const tell = useEffectEvent((editing: boolean) => onEditStateChange?.(editing));
+  useEffect(() => tell(isEditing), [isEditing]);
+
+  const takeNew = (saved: CompanyRep) => {
+    setAdded(undefined);
+    change([...representatives, saved]);
+  };
+  const takeChanged = (saved: CompanyRep) => {
+    setEdited(undefined);
+    change(representatives.map((one) => (one.id === saved.id ? saved : one)));
+  };
+  const remove = async (representativeId: number) => {
+    if (!(await run(deleteRepresentative, [{ clientId, representativeId, behalfAssistantId }]))) return;
+    setEdited((id) => (id === representativeId ? undefined : id));
+    change(representatives.filter(({ id }) => id !== representativeId));
+  };
+  const shared = { clientId, behalfAssistantId, legalType };
+
+  return (
+    <View style={styles.column}>
+      {!representatives.length && (
+        <KsAlert
+          icon="alert-outline"
+          message={`Vă rugăm să adăugați un reprezentant pentru ${legalType === 'PJ' ? 'această companie' : 'acest client'}`}
+        />
+      )}
+      {representatives.map((representative) => (
+        <KsCard key={representative.id}>
+          <ClientRepresentativeFormItem
+            {...shared}
+            initialValue={representative}
+            inEditState={edited === representative.id}
+            readonly={!mayWrite}
+            onEdit={(editing) => setEdited(editing ? representative.id : undefined)}
+            onUpdate={takeChanged}
+            onDelete={() => remove(representative.id)}
+          />
+        </KsCard>
+      ))}
+      {added && (
+        <KsCard>
+          <ClientRepresentativeFormItem
+            {...shared}
+            initialValue={added}
+            inEditState
+            onEdit={() => setAdded(undefined)}
+            onUpdate={takeNew}
+            onDelete={() => setAdded(undefined)}
+          />
+        </KsCard>
+      )}
+      {mayWrite && (
+        <KsButton
+          color="green"
+          icon="plus"
+          disabled={isEditing || !!added}
+          onPress={() => setAdded(blankWith(suggestionInfo))}
+        >
+          Adaugă reprezentant
+        </KsButton>
+      )}
+    </View>
+  );
+}
+
+const blankWith = ({ email = '', phone = '' }: Props['suggestionInfo'] = {}): CompanyRepRequest => ({
+  email,
+  phoneNumber: phone,
+  firstName: '',
+  lastName: '',
+  cif: '',
+  documentNumber: '',
+  position: '',
+});
+
+const styles = StyleSheet.create({ column: { gap: space.normal } });

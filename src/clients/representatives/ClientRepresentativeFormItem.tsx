@@ -1,0 +1,135 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { useForm } from 'react-hook-form';
+import type { Id } from '@/api/client';
+import type { CompanyRep, CompanyRepRequest, LegalType } from '@/api/records/clients';
+import { useActions, useDesk } from '@/components/dialogs/useActions';
+import { Grid } from '@/components/Grid';
+import { judgedBy } from '@/components/inputs/judgedBy';
+import { KsForm } from '@/components/inputs/KsForm';
+import { KsFormSelectInput } from '@/components/inputs/KsFormSelectInput';
+import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
+import { KsButton } from '@/components/KsButton';
+import { KsSection } from '@/components/KsSection';
+import { ButtonRow } from '../ButtonRow';
+import { check, clientRepresentativeValidation, clientRepresentativeValidationWithExtraFields } from '../rules';
+import { addRepresentative, changeRepresentative } from './representativeActions';
+
+/** A representative that isn't stored yet has no id. */
+export type ShownRep = CompanyRepRequest & { id?: number };
+
+interface Props {
+  initialValue: ShownRep;
+  clientId: Id;
+  behalfAssistantId?: Id;
+  legalType: LegalType;
+  inEditState: boolean;
+  readonly?: boolean;
+  onEdit: (editing: boolean) => void;
+  onUpdate: (saved: CompanyRep) => void;
+  onDelete: () => unknown;
+}
+
+const POSITIONS = ['Director General', 'Administrator', 'Imputernicit'].map((value) => ({ value, label: value }));
+
+/** The seven fields that travel; those that a stored representative lacks stay out. */
+const valuesOf = ({ cif, position, documentNumber, ...known }: ShownRep): CompanyRepRequest => ({
+  email: known.email ?? '',
+  firstName: known.firstName ?? '',
+  lastName: known.lastName ?? '',
+  phoneNumber: known.phoneNumber ?? '',
+  cif,
+  position,
+  documentNumber,
+});
+
+export function ClientRepresentativeFormItem({
+  initialValue,
+  clientId,
+  behalfAssistantId,
+  legalType,
+  inEditState,
+  readonly = false,
+  onEdit,
+  onUpdate,
+  onDelete,
+}: Props) {
+  const desk = useDesk();
+  const run = useActions(desk);
+  const withExtraFields = desk.flag('BOTH_SHOW_REPRESENTATIVE_EXTRA_FIELDS');
+  const schema = withExtraFields
+    ? clientRepresentativeValidationWithExtraFields(legalType)
+    : clientRepresentativeValidation;
+  const { id, firstName, lastName, email } = initialValue;
+  const [expanded, setExpanded] = useState(!firstName);
+  const { control, handleSubmit, reset } = useForm<CompanyRepRequest>({
+    defaultValues: valuesOf(initialValue),
+    resolver: judgedBy((values) => check(schema, values)),
+  });
+
+  const refill = useEffectEvent(() => !inEditState && reset(valuesOf(initialValue)));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another record fills the card again, unless it is edited
+  useEffect(() => void refill(), [initialValue]);
+
+  const save = handleSubmit(async (values) => {
+    const whose = { clientId, behalfAssistantId, onSaved: onUpdate };
+    if (id) await run(changeRepresentative, [values], { ...whose, representativeId: id });
+    else await run(addRepresentative, [values], whose);
+  });
+  const discard = () => {
+    reset(valuesOf(initialValue));
+    onEdit(false);
+  };
+  const modify = () => {
+    setExpanded(true);
+    onEdit(true);
+  };
+  const field = { control, disabled: !inEditState, xs: 2 };
+
+  return (
+    <KsSection
+      title={firstName ? `${firstName} ${lastName}` : 'Reprezentant nou'}
+      description={firstName ? email : 'Nu uita sa salvezi clientul'}
+      expanded={expanded}
+      toggleExpanded={() => setExpanded(!expanded)}
+    >
+      <KsForm onSubmit={save}>
+        <Grid>
+          <KsFormTextInput {...field} name="lastName" label="Nume" required uppercase />
+          <KsFormTextInput {...field} name="firstName" label="Prenume" required uppercase />
+          {withExtraFields && legalType === 'PF' && (
+            <KsFormTextInput {...field} name="cif" label="CNP" required uppercase withCharactersCount />
+          )}
+          <KsFormTextInput {...field} name="phoneNumber" label="Număr de telefon" required keyboardType="phone-pad" />
+          <KsFormTextInput {...field} name="email" label="Adresă de email" required keyboardType="email-address" />
+          {withExtraFields && legalType === 'PJ' && (
+            <>
+              <KsFormSelectInput {...field} name="position" label="Calitate reprezentant" required items={POSITIONS} />
+              <KsFormTextInput {...field} name="documentNumber" label="Numar imputernicire" uppercase />
+            </>
+          )}
+        </Grid>
+      </KsForm>
+      {inEditState ? (
+        <ButtonRow>
+          <KsButton color="green" icon="content-save" onPress={save}>
+            {id ? 'Salvează modificările' : 'Adaugă reprezentantul'}
+          </KsButton>
+          <KsButton color="red" icon="close" onPress={discard}>
+            Renunță
+          </KsButton>
+        </ButtonRow>
+      ) : (
+        !readonly && (
+          <ButtonRow>
+            <KsButton icon="pen" onPress={modify}>
+              Modifică
+            </KsButton>
+            <KsButton color="red" icon="trash-can" onPress={onDelete}>
+              Șterge reprezentant
+            </KsButton>
+          </ButtonRow>
+        )
+      )}
+    </KsSection>
+  );
+}
