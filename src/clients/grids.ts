@@ -3,7 +3,8 @@ import { type Action, action } from '@/components/dialogs/press';
 import { ScreenNames } from '@/session/screenNames';
 import { shared } from '@/table/columns';
 import { by } from '@/table/filters';
-import type { Column, Grid, Link } from '@/table/types';
+import type { Grid } from '@/table/grid';
+import type { Column, Link } from '@/table/types';
 
 const toClient: Link = ({ id }) => ({ screen: ScreenNames.CLIENT_DETAILS_SCREEN, params: { id } });
 

@@ -1,5 +1,5 @@
+import type { Platform } from '@/api/records/search';
 import type { IconName } from '@/components/KsIcon';
-import type { PlatformCode } from '@/session/platform';
 import { protectedScreenCheck } from '@/session/rights';
 import type { Word } from '@/session/translations';
 
@@ -22,7 +22,7 @@ type Listed = Omit<ReportEntry, 'value' | 'label' | 'requiredRoles' | 'childrens
   /** The rights that it takes on each platform. */
   FO?: string[];
   BO?: string[];
-  only?: PlatformCode;
+  only?: Platform;
   under?: string;
 };
 
@@ -54,7 +54,7 @@ export type ReportKey = keyof typeof catalogue;
 
 const listed = Object.entries(catalogue) as [ReportKey, Listed][];
 
-function entryOf(value: ReportKey, platform: PlatformCode, word: Wording): ReportEntry {
+function entryOf(value: ReportKey, platform: Platform, word: Wording): ReportEntry {
   const { label, icon, constraint, disabled, [platform]: requiredRoles } = catalogue[value] as Listed;
   const childrens = listed
     .filter(([, { under, only = platform }]) => under === value && only === platform)
@@ -70,14 +70,14 @@ function entryOf(value: ReportKey, platform: PlatformCode, word: Wording): Repor
   };
 }
 
-const treeOf = (platform: PlatformCode) => (word: Wording) =>
+const treeOf = (platform: Platform) => (word: Wording) =>
   listed.filter(([, { under }]) => !under).map(([key]) => entryOf(key, platform, word));
 
 export const FOReports = treeOf('FO');
 export const BOReports = treeOf('BO');
 
 /** A report by its name, for whoever opens it. */
-export const reportOf = (value: ReportKey, platform: PlatformCode, word: Wording) => entryOf(value, platform, word);
+export const reportOf = (value: ReportKey, platform: Platform, word: Wording) => entryOf(value, platform, word);
 
 /** The reports that this user may open, among those that have a grid. */
 export function allowedReports(entries: ReportEntry[], rights: string[], hasGrid: (key: ReportKey) => boolean) {

@@ -1,4 +1,5 @@
 import { formatDateTime } from '@/api/dates';
+import { formatToLocaleNumber } from '@/api/values';
 import { given } from '@/session/facts';
 import type { ColorKey } from '@/theme/themes';
 import { type Choice, yesNo } from './codes';
@@ -8,7 +9,6 @@ import type { CellButton, Column, Context, Mark, Route, Row } from './types';
 export type Cell = { text: string; color?: ColorKey; right?: true; open?: Route; button?: CellButton };
 
 const EMPTY = '-';
-const amounts = new Intl.NumberFormat('en-US', { minimumFractionDigits: 2, maximumFractionDigits: 2 });
 
 const asText = (value: unknown): string => (typeof value === 'object' ? JSON.stringify(value) : String(value));
 
@@ -23,7 +23,7 @@ export function cellOf(column: Column, row: Row, c: Context): Cell {
       return button ? { text: button.text, button } : { text: EMPTY };
     }
     case 'amount':
-      return { text: typeof value === 'number' ? amounts.format(value) : EMPTY, right: true };
+      return { text: typeof value === 'number' ? formatToLocaleNumber(value) : EMPTY, right: true };
     case 'date':
       return { text: formatDateTime(value, 'DD/MM/YYYY') || EMPTY };
     case 'yesNo':

@@ -1,4 +1,5 @@
 import type { FilterOperator, FilterValue, SearchFilter } from '@/api/records/search';
+import { readDecimal } from '@/components/inputs/decimal';
 import { formOf, type Range } from './filters';
 import type { Column, FilterForm } from './types';
 
@@ -57,14 +58,11 @@ export function draftOf(column: Column, filter: SearchFilter | undefined, today:
   }
 }
 
-/** "1.234,5" is what people type here, and 1234.5 what the backend reads. */
-function typedNumber(typed: string): string {
-  const text = typed.trim();
-  return text.includes(',') ? text.replaceAll('.', '').replace(',', '.') : text;
-}
+/** People here write a decimal comma; the backend reads a point. */
+const typedNumber = (text: string) => (text.includes(',') ? String(readDecimal(text.trim())) : text.trim());
 
 /** What the draft filters by; nothing when an input on screen is still empty. */
-export function valueOf(column: Column, draft: Draft): FilterValue | FilterValue[] | Range | undefined {
+export function filterValueOf(column: Column, draft: Draft): FilterValue | FilterValue[] | Range | undefined {
   const isNumber = formOf(column) === 'number';
   const settled = (value: FilterValue) => (isNumber ? typedNumber(String(value)) : value);
   const isEmpty = (value: FilterValue) => String(value).trim() === '';

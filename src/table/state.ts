@@ -8,7 +8,8 @@ import type {
 } from '@/api/records/search';
 import { given } from '@/session/facts';
 import { by, type Range, where } from './filters';
-import type { Column, Context, Given, Grid } from './types';
+import type { Grid } from './grid';
+import type { Column, Context, Given } from './types';
 
 /** What the user chose in one table. The lists hold one entry a column, in the order in which they were first set. */
 export type TableState = { page: number; size: number; filters: SearchFilter[]; sorts: SearchSort[] };

@@ -2,7 +2,7 @@ import type { SearchFilter } from '@/api/records/search';
 import { cellOf, getCellColor } from './cell';
 import { ClientInstallmentsStatuses, getPaymentMethodName, mapPaymentMethodSelectValues } from './codes';
 import { byField, type ColumnName, shared } from './columns';
-import { draftOf, operators, valueOf } from './draft';
+import { draftOf, filterValueOf, operators } from './draft';
 import { by, days, formOf, months, where } from './filters';
 import { dataStateReducer, firstState, inForce, searchRequest, statisticsRequest, type TableState } from './state';
 import { getKsTableStatisticsValues } from './statistics';
@@ -196,7 +196,7 @@ describe('filter forms', () => {
     ['a choice of no', shared.migrated, { ...fresh(shared.migrated), one: false }, false],
     ['today, as proposed', shared.issueDate, fresh(shared.issueDate), today],
   ] as const)('%s', (_, column, draft, value) => {
-    expect(valueOf(column, draft as never)).toEqual(value);
+    expect(filterValueOf(column, draft as never)).toEqual(value);
   });
 
   test.each([
@@ -206,7 +206,7 @@ describe('filter forms', () => {
     ['BETWEEN', { value: '5', value_to: '10' }],
   ] as const)('a form opened again on %s says the same', (operator, value) => {
     const filter = where(shared.pbi, operator, value as string);
-    expect(valueOf(shared.pbi, draftOf(shared.pbi, filter, today))).toEqual(value);
+    expect(filterValueOf(shared.pbi, draftOf(shared.pbi, filter, today))).toEqual(value);
   });
 });
 

@@ -1,0 +1,52 @@
+import { createContext, type PropsWithChildren, useContext, useEffect, useState } from 'react';
+import { showAlert } from '@/platform/alert';
+import { usePlatform } from '@/session/platform';
+import { useTranslations } from '@/session/translations';
+import { useUserDetails } from '@/session/user';
+import { allowedReports, BOReports, FOReports, type ReportEntry } from './catalogue';
+import { MapValueToReport } from './grids';
+import { type ReportPreset, type ReportState, stateFor } from './state';
+
+type Reports = Partial<ReportState> & {
+  userAllowedReports: ReportEntry[];
+  setState: (change: Partial<ReportState>) => void;
+};
+
+const ReportsContext = createContext<Reports>({ userAllowedReports: [], setState: () => {} });
+
+export const useReports = () => useContext(ReportsContext);
+
+function useAllowedReports(): ReportEntry[] {
+  const { platform } = usePlatform();
+  const { currentUser } = useUserDetails();
+  const { getTranslation } = useTranslations();
+  const reports = platform === 'BO' ? BOReports : FOReports;
+  return allowedReports(reports(getTranslation), currentUser?.userRights ?? [], (key) => key in MapValueToReport);
+}
+
+type Props = PropsWithChildren<{ initialReportProviderState?: ReportPreset }>;
+
+/** Which report is shown, and what its opener handed to it. */
+export function ReportsProvider({ initialReportProviderState: preset, children }: Props) {
+  const userAllowedReports = useAllowedReports();
+  const offer = JSON.stringify(userAllowedReports);
+  const chosen = stateFor(userAllowedReports, preset);
+  const [state, setState] = useState(chosen.state);
+
+  const [asked, setAsked] = useState({ preset, offer });
+  if (asked.preset !== preset || asked.offer !== offer) {
+    setAsked({ preset, offer });
+    setState(chosen.state);
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each request is refused once
+  useEffect(() => {
+    if (chosen.refused) showAlert('Eroare!', 'Raportul nu exista!');
+  }, [preset, offer]);
+
+  const context = {
+    ...state,
+    userAllowedReports,
+    setState: (change: Partial<ReportState>) => setState((now) => ({ ...now, ...change })),
+  };
+  return <ReportsContext value={context}>{children}</ReportsContext>;
+}

@@ -1,0 +1,6 @@
+import { lazy } from 'react';
+import { ScreenNames, type Screens } from '@/session/screenNames';
+
+export const reportScreens: Screens = {
+  [ScreenNames.REPORTS_SCREEN]: lazy(() => import('./ReportsScreen')),
+};

@@ -1,0 +1,105 @@
+import { useDeferredValue } from 'react';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { given } from '@/session/facts';
+import { corner, space } from '@/theme/space';
+import { useColors } from '@/theme/theme';
+import { KSTableEmpty } from './EmptyState';
+import type { Grid } from './grid';
+import { type HeaderProps, HeaderRow } from './HeaderRow';
+import { EXPAND_WIDTH, INDEX_WIDTH, ROW_HEIGHT, SELECT_WIDTH, widthOf } from './layout';
+import { TableRow } from './TableRow';
+import type { Column, Row } from './types';
+import type { Table } from './useTable';
+
+/** The header stays while the rows scroll; both move sideways together. */
+export function TableBody(props: HeaderProps) {
+  const { table } = props;
+  const { rows = [] } = table;
+  return (
+    <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.wide}>
+      <View role="table" aria-label={given(table.grid.title, table.c)} style={styles.fill}>
+        <HeaderRow {...props} />
+        {rows.length ? <Rows table={table} rows={rows} /> : <KSTableEmpty table={table} />}
+      </View>
+    </ScrollView>
+  );
+}
+
+/** The visible rows come first: the rest is drawn while the user already reads. */
+function useDrawn<T>(rows: T[], height: number): T[] {
+  const { height: window } = useWindowDimensions();
+  const visible = Math.ceil(window / height);
+  const count = useDeferredValue(rows.length, Math.min(rows.length, visible));
+  return rows.slice(0, count);
+}
+
+function Rows({ table, rows }: { table: Table; rows: Row[] }) {
+  const { grid, columns, c, ticked, toggle } = table;
+  const colors = useColors();
+  const legend = given(grid.legend ?? [], c);
+  const drawn = useDrawn(rows, ROW_HEIGHT);
+  return (
+    <ScrollView showsVerticalScrollIndicator={false} style={[styles.rows, { borderColor: colors.outline }]}>
+      <ColumnLines grid={grid} columns={columns} />
+      {drawn.map((row, place) => (
+        <TableRow
+          // biome-ignore lint/suspicious/noArrayIndexKey: a page is replaced as a whole, and its rows may lack ids
+          key={place}
+          row={row}
+          place={place}
+          number={table.numberOf(place)}
+          columns={columns}
+          c={c}
+          legend={legend}
+          ticked={ticked.has(place)}
+          toggle={grid.select === false ? undefined : toggle}
+          open={table.open}
+          press={table.press}
+          details={grid.details}
+        />
+      ))}
+    </ScrollView>
+  );
+}
+
+/** One line a column for all rows, in place of a border for each cell. */
+function ColumnLines({ grid, columns }: { grid: Grid; columns: Column[] }) {
+  const colors = useColors();
+  const widths = [
+    grid.select !== false && SELECT_WIDTH,
+    grid.details && EXPAND_WIDTH,
+    INDEX_WIDTH,
+    ...columns.slice(0, -1).map(widthOf),
+  ].filter((width) => typeof width === 'number');
+  return (
+    <View pointerEvents="none" style={[StyleSheet.absoluteFill, styles.lines]}>
+      {widths.map((width, place) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: lines have no identity
+        <View key={place} style={{ width, borderRightWidth: 0.5, borderColor: colors.outline }} />
+      ))}
+    </View>
+  );
+}
+
+const CARD_HEIGHT = 100;
+
+/** The rows as cards, in a list of their own or as part of the page around them. */
+export function CardsBody({ table, withScroll }: { table: Table; withScroll: boolean }) {
+  const { grid, rows = [] } = table;
+  const Card = grid.card;
+  const drawn = useDrawn(rows, CARD_HEIGHT);
+  if (!Card) return null;
+  if (!rows.length) return <KSTableEmpty table={table} />;
+  // biome-ignore lint/suspicious/noArrayIndexKey: a page is replaced as a whole, and its rows may lack ids
+  const cards = drawn.map((row, place) => <Card key={place} row={row} />);
+  if (!withScroll) return <View style={styles.cards}>{cards}</View>;
+  return <ScrollView contentContainerStyle={styles.cards}>{cards}</ScrollView>;
+}
+
+const styles = StyleSheet.create({
+  wide: { flexGrow: 1 },
+  fill: { flexShrink: 1 },
+  rows: { flexShrink: 1, flexGrow: 0, borderWidth: 0.5, borderRadius: corner },
+  lines: { flexDirection: 'row' },
+  cards: { gap: space.normal, paddingVertical: space.tight },
+});

@@ -1,0 +1,122 @@
+import { type RefObject, useRef } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { KsIcon } from '@/components/KsIcon';
+import type { MenuAction } from '@/components/KsMenu';
+import { KsText } from '@/components/KsText';
+import { given } from '@/session/facts';
+import { corner, space } from '@/theme/space';
+import { useColors } from '@/theme/theme';
+import { formOf, isSortable } from './filters';
+import { EXPAND_WIDTH, INDEX_WIDTH, SELECT_WIDTH, widthOf } from './layout';
+import { TickBox } from './TableRow';
+import type { Column } from './types';
+import type { Table } from './useTable';
+
+export type HeaderProps = {
+  table: Table;
+  /** One menu serves all columns. */
+  openMenu: (anchor: RefObject<View | null>, actions: MenuAction[]) => void;
+  openFilter: (column: Column) => void;
+};
+
+export function HeaderRow({ table, openMenu, openFilter }: HeaderProps) {
+  const colors = useColors();
+  const { grid, columns } = table;
+  return (
+    <View role="row" style={[styles.row, { borderColor: colors.outline }]}>
+      {grid.select !== false && <SelectAllHeaderCell table={table} />}
+      {grid.details && <View style={{ width: EXPAND_WIDTH }} />}
+      <View role="columnheader" aria-label="Număr" style={[styles.cell, { width: INDEX_WIDTH }]}>
+        <KsText variant="titleSmall">#</KsText>
+      </View>
+      {columns.map((column) => (
+        <HeaderCell key={column.field} column={column} table={table} openMenu={openMenu} openFilter={openFilter} />
+      ))}
+    </View>
+  );
+}
+
+const LONGEST_LABEL = 12;
+
+function HeaderCell({ column, table, openMenu, openFilter }: HeaderProps & { column: Column }) {
+  const { c, change, inForce } = table;
+  const label = given(column.label, c);
+  const sort = inForce.sorts.find(({ accesorKey }) => accesorKey === column.field);
+  const filter = inForce.filters.find(({ accesorKey }) => accesorKey === column.field);
+  const sortIt = () => change({ type: 'sort', column });
+  const filterIt = () => openFilter(column);
+  const actions: MenuAction[] = [
+    ...(isSortable(column) ? [{ title: 'Sorteaza', leadingIcon: 'chevron-down', onPress: sortIt } as const] : []),
+    ...(formOf(column) ? [{ title: 'Filtreaza', leadingIcon: 'filter', onPress: filterIt } as const] : []),
+  ];
+  const cell = useRef<View>(null);
+  return (
+    <View
+      ref={cell}
+      role="columnheader"
+      aria-label={label}
+      aria-sort={sort && (sort.direction === 'ASC' ? 'ascending' : 'descending')}
+      style={[styles.cell, { width: widthOf(column) }]}
+    >
+      <Pressable
+        role={actions.length ? 'button' : undefined}
+        aria-label={`${label}: sortare și filtrare`}
+        disabled={!actions.length}
+        onPress={() => openMenu(cell, actions)}
+        style={styles.label}
+      >
+        <KsText variant="titleSmall" numberOfLines={2} selectable={false} style={styles.text}>
+          {label.length > LONGEST_LABEL ? `${label.slice(0, LONGEST_LABEL)}...` : label}
+        </KsText>
+        {actions.length > 0 && <KsIcon name="dots-vertical" color="primary" />}
+      </Pressable>
+      <View>
+        {sort && (
+          <Pressable role="button" aria-label={`Schimbă sortarea: ${label}`} onPress={sortIt}>
+            <KsIcon name={sort.direction === 'ASC' ? 'chevron-up' : 'chevron-down'} color="primary" />
+          </Pressable>
+        )}
+        {filter && (
+          <Pressable role="button" aria-label={`Schimbă filtrul: ${label}`} onPress={filterIt}>
+            <KsIcon name="filter" color="primary" />
+          </Pressable>
+        )}
+      </View>
+    </View>
+  );
+}
+
+function SelectAllHeaderCell({ table }: { table: Table }) {
+  const { all, toggleAll } = allTicked(table);
+  return (
+    <Pressable
+      role="checkbox"
+      aria-checked={all}
+      aria-label="Selectează toate rândurile"
+      onPress={toggleAll}
+      style={styles.select}
+    >
+      <TickBox ticked={all} />
+    </Pressable>
+  );
+}
+
+export function allTicked({ rows = [], ticked, tick }: Table) {
+  const all = ticked.size === rows.length;
+  return { all, toggleAll: () => tick(all ? [] : rows.keys()) };
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', borderWidth: 0.5, borderRadius: corner, marginBottom: space.tight + space.hair },
+  cell: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingLeft: space.normal,
+    paddingRight: space.tight,
+  },
+  label: { flexDirection: 'row', alignItems: 'center', flexShrink: 1, alignSelf: 'stretch' },
+  text: { flexShrink: 1 },
+  select: { width: SELECT_WIDTH, alignItems: 'center', justifyContent: 'center' },
+});

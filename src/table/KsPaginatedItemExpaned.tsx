@@ -1,0 +1,55 @@
+import { createContext, type PropsWithChildren, use } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { KsText } from '@/components/KsText';
+import { given } from '@/session/facts';
+import { space } from '@/theme/space';
+import { CellText, SelectCell } from './TableRow';
+import type { Row } from './types';
+import type { Table } from './useTable';
+
+export const KsTableContext = createContext<Table | undefined>(undefined);
+
+/** The table around a card. */
+export function useKsTable(): Table {
+  const table = use(KsTableContext);
+  if (!table) throw new Error('useKsTable must be used within a KsTable');
+  return table;
+}
+
+/** All columns of a row as lines of label and value, for the cards of a grid. */
+export function KsPaginatedItemExpaned({ row }: { row: Row }) {
+  const { grid, c, columns, rows = [], ticked, toggle, numberOf, open, press } = useKsTable();
+  const place = rows.indexOf(row);
+  return (
+    <View style={styles.lines}>
+      {grid.select !== false && (
+        <Line label="Selecteaza">
+          <SelectCell ticked={ticked.has(place)} number={numberOf(place)} onPress={() => toggle(place)} />
+        </Line>
+      )}
+      <Line label="Index (#)">
+        <KsText style={styles.text}>{numberOf(place)}</KsText>
+      </Line>
+      {columns.map((column) => (
+        <Line key={column.field} label={given(column.label, c)}>
+          <CellText column={column} row={row} c={c} open={open} press={press} style={styles.value} />
+        </Line>
+      ))}
+    </View>
+  );
+}
+
+const Line = ({ label, children }: PropsWithChildren<{ label: string }>) => (
+  <View style={styles.line}>
+    <KsText variant="labelMedium" style={[styles.text, styles.label]}>{`${label}:`}</KsText>
+    {children}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  lines: { gap: space.tight },
+  line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  text: { fontSize: 12 },
+  label: { maxWidth: '30%' },
+  value: { maxWidth: '70%', textAlign: 'right' },
+});

@@ -1,0 +1,151 @@
+import { memo, useState } from 'react';
+import { Pressable, type StyleProp, StyleSheet, Text, type TextStyle, View } from 'react-native';
+import { KsIcon } from '@/components/KsIcon';
+import { corner, space } from '@/theme/space';
+import { useColors } from '@/theme/theme';
+import { cellOf, getCellColor } from './cell';
+import type { Grid } from './grid';
+import { EXPAND_WIDTH, INDEX_WIDTH, ROW_HEIGHT, SELECT_WIDTH, widthOf } from './layout';
+import type { Column, Context, Mark, Route, Row } from './types';
+
+type Props = {
+  row: Row;
+  place: number;
+  /** Its number over all pages. */
+  number: number;
+  columns: Column[];
+  c: Context;
+  legend: Mark[];
+  ticked: boolean;
+  /** Without it rows can't be ticked. */
+  toggle?: (place: number) => void;
+  open: (route: Route) => void;
+  press: (column: Column, row: Row) => void;
+  details?: Grid['details'];
+};
+
+/** A line of the table. It draws again only when its own tick changes. */
+export const TableRow = memo(function TableRow(props: Props) {
+  const { row, place, number, toggle, details: Details } = props;
+  const colors = useColors();
+  const [unfolded, setUnfolded] = useState(false);
+  const line = [styles.row, { borderBottomColor: colors.outline }];
+  const cells = (
+    <>
+      {toggle && <SelectCell ticked={props.ticked} number={number} onPress={() => toggle(place)} />}
+      {Details && (
+        <View style={styles.expand}>
+          <KsIcon name={unfolded ? 'chevron-double-up' : 'chevron-double-down'} color="primary" />
+        </View>
+      )}
+      <IndexCell row={row} number={number} legend={props.legend} />
+      <Cells {...props} />
+    </>
+  );
+  if (!Details) {
+    return (
+      <View role="row" style={line}>
+        {cells}
+      </View>
+    );
+  }
+  return (
+    <>
+      <Pressable role="row" aria-expanded={unfolded} onPress={() => setUnfolded(!unfolded)} style={line}>
+        {cells}
+      </Pressable>
+      {unfolded && (
+        <View style={[styles.details, { borderColor: colors.outline }]}>
+          <Details row={row} />
+        </View>
+      )}
+    </>
+  );
+});
+
+type CellsProps = Pick<Props, 'row' | 'columns' | 'c' | 'open' | 'press'>;
+
+const Cells = memo(function Cells({ columns, ...props }: CellsProps) {
+  return columns.map((column) => (
+    <CellText key={column.field} column={column} {...props} style={[styles.cell, { width: widthOf(column) }]} />
+  ));
+});
+
+type CellProps = Omit<CellsProps, 'columns'> & { column: Column; style?: StyleProp<TextStyle> };
+
+/** One text and nothing around it: a page holds thousands of cells. */
+export function CellText({ column, row, c, open, press, style }: CellProps) {
+  const colors = useColors();
+  const { text, color = 'onBackground', right, open: route, button } = cellOf(column, row, c);
+  const onPress = button ? () => press(column, row) : route && (() => open(route));
+  const canPress = onPress && !button?.disabled;
+  const ink = canPress ? 'primary' : button ? 'outline' : color;
+  return (
+    <Text
+      role={roleOf(!!button, !!route)}
+      selectable={!button}
+      numberOfLines={2}
+      onPress={canPress ? onPress : undefined}
+      style={[styles.text, style, right && styles.right, { color: colors[ink] }]}
+    >
+      {text}
+    </Text>
+  );
+}
+
+const roleOf = (isButton: boolean, isLink: boolean) => (isButton ? 'button' : isLink ? 'link' : 'cell');
+
+type SelectCellProps = { ticked: boolean; number: number; onPress: () => void };
+
+export function SelectCell({ ticked, number, onPress }: SelectCellProps) {
+  return (
+    <Pressable
+      role="checkbox"
+      aria-checked={ticked}
+      aria-label={`Selectează rândul ${number}`}
+      onPress={onPress}
+      style={styles.select}
+    >
+      <TickBox ticked={ticked} />
+    </Pressable>
+  );
+}
+
+/** Lighter than a form's check box: a page holds a hundred of them. */
+export const TickBox = ({ ticked }: { ticked: boolean }) => (
+  <KsIcon
+    name={ticked ? 'checkbox-marked' : 'checkbox-blank-outline'}
+    size={24}
+    color={ticked ? 'primary' : 'outline'}
+  />
+);
+
+function IndexCell({ row, number, legend }: Pick<Props, 'row' | 'number' | 'legend'>) {
+  const colors = useColors();
+  const marks = legend.length > 0 && getCellColor(row, legend);
+  return (
+    <View style={styles.index}>
+      {marks && (
+        <View style={[StyleSheet.absoluteFill, styles.marks]}>
+          <View style={[styles.mark, { backgroundColor: marks[1] }]} />
+          <View style={[styles.mark, { backgroundColor: marks[0] }]} />
+        </View>
+      )}
+      <Text style={[styles.number, { color: colors.onBackground }]}>{number}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', minHeight: ROW_HEIGHT, borderBottomWidth: 0.5 },
+  text: { fontSize: 12, lineHeight: 16 },
+  cell: { paddingHorizontal: space.normal, paddingVertical: space.hair },
+  right: { textAlign: 'right' },
+  select: { width: SELECT_WIDTH, minHeight: ROW_HEIGHT, alignItems: 'center', justifyContent: 'center' },
+  expand: { width: EXPAND_WIDTH, alignItems: 'center' },
+  index: { width: INDEX_WIDTH, alignSelf: 'stretch', justifyContent: 'center' },
+  marks: { flexDirection: 'row' },
+  mark: { flex: 1 },
+  number: { fontSize: 12, paddingHorizontal: space.normal },
+  details: { borderLeftWidth: 1, borderRightWidth: 1, padding: space.wide, borderRadius: corner },
+});

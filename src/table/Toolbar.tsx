@@ -1,0 +1,105 @@
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ActionIcon } from '@/components/ActionIcon';
+import { ask } from '@/components/dialogs/ask';
+import type { Action } from '@/components/dialogs/press';
+import { KsMenu } from '@/components/KsMenu';
+import { given } from '@/session/facts';
+import { space } from '@/theme/space';
+import { offeredColumns } from './FilterSheets';
+import { allTicked } from './HeaderRow';
+import type { Table } from './useTable';
+
+type Props = {
+  table: Table;
+  actions: Action[];
+  openFilters: () => void;
+  openStatistics: () => void;
+};
+
+export function Toolbar({ table, actions, openFilters, openStatistics }: Props) {
+  const { grid, c, isLoading, rows, statistics, reload, run } = table;
+  const legend = given(grid.legend ?? [], c);
+  const isFirstLoad = isLoading && !rows;
+  return (
+    <View role="toolbar" style={styles.bar}>
+      {grid.stats && (
+        <ActionIcon
+          name="chart-bar-stacked"
+          label="Statistici"
+          disabled={statistics.isLoading}
+          onPress={openStatistics}
+        />
+      )}
+      {grid.card && grid.select !== false && <SelectAllIcon table={table} />}
+      {offeredColumns(table).length > 0 && (
+        <ActionIcon name="sort" label="Filtre/Sortari" disabled={isFirstLoad} onPress={openFilters} />
+      )}
+      {legend.length > 0 && (
+        <ActionIcon
+          name="map-legend"
+          label="Legenda culori"
+          disabled={isFirstLoad}
+          onPress={() => ask.dialog('ColorsLegendModal', { colorsLenged: legend })}
+        />
+      )}
+      <ActionIcon name="reload" label="Reîncarcă" loading={isLoading} onPress={reload} />
+      <KsTableActions table={table} actions={actions} disabled={isFirstLoad} />
+      {grid.icons?.map((action) => (
+        <ActionIcon key={action.icon} name={action.icon} label={given(action.title, c)} onPress={() => run(action)} />
+      ))}
+    </View>
+  );
+}
+
+function SelectAllIcon({ table }: { table: Table }) {
+  const { all, toggleAll } = allTicked(table);
+  return (
+    <ActionIcon
+      name={all ? 'close' : 'check-all'}
+      color={all ? 'red' : 'greenDark'}
+      label={all ? 'Deselectează tot' : 'Selectează tot'}
+      onPress={toggleAll}
+    />
+  );
+}
+
+type ActionsProps = Pick<Props, 'table' | 'actions'> & { disabled: boolean };
+
+function KsTableActions({ table: { c, run }, actions, disabled }: ActionsProps) {
+  const anchor = useRef<View>(null);
+  const [opened, setOpened] = useState(false);
+  const [running, setRunning] = useState(0);
+  const offered = actions.filter(({ when }) => when?.(c) ?? true);
+  if (!offered.length) return null;
+
+  const press = async (action: Action) => {
+    setRunning((now) => now + 1);
+    await run(action);
+    setRunning((now) => now - 1);
+  };
+  return (
+    <View ref={anchor}>
+      <ActionIcon
+        name="dots-vertical"
+        color="red"
+        disabled={disabled}
+        loading={running > 0}
+        expanded={opened}
+        onPress={() => setOpened(true)}
+      />
+      <KsMenu
+        anchor={anchor}
+        visible={opened}
+        onDismiss={() => setOpened(false)}
+        actions={offered.map((action) => ({
+          title: given(action.title, c),
+          leadingIcon: action.icon,
+          onPress: () => void press(action),
+        }))}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ bar: { flexDirection: 'row', alignItems: 'center', gap: space.tight } });

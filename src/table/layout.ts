@@ -1,0 +1,10 @@
+import type { Column } from './types';
+
+export const DEFAULT_COLUMN_WIDTH = 150;
+/** The columns that every table has beside its own. */
+export const SELECT_WIDTH = 55;
+export const EXPAND_WIDTH = 53;
+export const INDEX_WIDTH = 60;
+export const ROW_HEIGHT = 40;
+
+export const widthOf = ({ width }: Column): number => width || DEFAULT_COLUMN_WIDTH;

@@ -1,0 +1,168 @@
+import { type UseQueryResult, useQuery } from '@tanstack/react-query';
+import { useMemo, useState } from 'react';
+import type { PageResponse, Statistics } from '@/api/records/search';
+import type { Action, Desk } from '@/components/dialogs/press';
+import { useActions, useDesk } from '@/components/dialogs/useActions';
+import { shared } from './columns';
+import type { Grid } from './grid';
+import {
+  type Change,
+  dataStateReducer,
+  firstState,
+  type InForce,
+  inForce,
+  searchRequest,
+  statisticsRequest,
+  structureFlag,
+  type TableState,
+} from './state';
+import type { Column, Context, Row, Twin } from './types';
+import { useTableContext } from './useTableContext';
+
+export type TableProps<R extends Row = Row> = {
+  grid: Grid<R>;
+  /** Rows at hand. There is nothing to ask the backend then, and nothing to filter or sort. */
+  data?: R[];
+  /** The switches that the table starts with. Its actions may flip them. */
+  on?: Context['on'];
+  /** What to do in place of reading the rows again. */
+  onReload?: () => unknown;
+  isLoading?: boolean;
+  /** Without it rows at hand are all shown. */
+  withPagination?: boolean;
+};
+
+export type Total = { elements: number; pages: number };
+
+/** One table as its parts see it. */
+export type Table = {
+  grid: Grid;
+  c: Context;
+  columns: Column[];
+  state: TableState;
+  change: (change: Change) => void;
+  inForce: InForce;
+  /** The page shown, as the actions want its rows; nothing until there is an answer. */
+  rows: Row[] | undefined;
+  /** Places of the ticked rows in the page. */
+  ticked: ReadonlySet<number>;
+  tick: (places: Iterable<number>) => void;
+  toggle: (place: number) => void;
+  total: Total | undefined;
+  statistics: UseQueryResult<Statistics>;
+  isLoading: boolean;
+  failed: boolean;
+  reload: () => unknown;
+  /** The number of a row over all pages. */
+  numberOf: (place: number) => number;
+  open: Desk['open'];
+  /** The button of a cell. */
+  press: (column: Column, row: Row) => void;
+  /** Carries out an action on the ticked rows. */
+  run: (action: Action) => Promise<boolean>;
+};
+
+const forPlatform = <T>(twin: Twin<T>, { platform }: Context): T =>
+  typeof twin === 'object' && twin !== null && 'FO' in twin ? twin[platform] : (twin as T);
+
+const isLocal = (column: Column): Column => ({ ...column, filter: false, sort: false });
+
+export const columnsOf = (grid: Grid, c: Context): Column[] =>
+  forPlatform(grid.columns, c)
+    .map((column): Column => (typeof column === 'string' ? shared[column] : column))
+    .filter((column) => column.when?.(c) ?? true);
+
+const NONE: ReadonlySet<number> = new Set();
+
+const toggled = (places: ReadonlySet<number>, place: number): ReadonlySet<number> =>
+  new Set(places.has(place) ? [...places].filter((one) => one !== place) : [...places, place]);
+
+export function useTable<R extends Row>(props: TableProps<R>): Table {
+  const { data, isLoading = false, withPagination = true, onReload } = props;
+  const grid = props.grid as unknown as Grid;
+  const [state, setState] = useState(firstState);
+  const [on, setOn] = useState(props.on ?? {});
+  const c = useTableContext(on, grid);
+
+  const request = searchRequest(grid, state, c);
+  const structure = structureFlag(c);
+  const answer = useQuery({
+    queryKey: [grid.key, c.platform, structure, request],
+    queryFn: () => forPlatform(grid.rows, c)(request, structure),
+    enabled: !data,
+  });
+  const statistics = useStatistics(grid, state, c, !data);
+  const rows = useMemo(() => {
+    const page = data ? pageOf(data, state, withPagination) : answer.data?.content;
+    return page?.map((row) => grid.adapt?.(row) ?? row);
+  }, [grid, data, answer.data, state, withPagination]);
+  const [ticks, setTicks] = useState({ rows, places: NONE });
+
+  const question = JSON.stringify([grid.key, structure, request.filters]);
+  const counted = data ? data.length : countOf(grid, answer.data, statistics.data);
+  const elements = useLatest(question, counted);
+
+  const reload = () => {
+    setTicks({ rows, places: NONE });
+    if (onReload) return onReload();
+    return Promise.all([!data && answer.refetch(), grid.stats && statistics.refetch()]);
+  };
+  const lists = inForce(grid, state, c);
+  const flip = (name: string) => {
+    setOn((now) => ({ ...now, [name]: !now[name] }));
+    setState((now) => ({ ...now, page: 0 }));
+  };
+  const desk = useDesk({ ...c, ...lists, flip });
+  const run = useActions(desk, reload);
+  // Ticks belong to the rows that they were made on.
+  const ticked = ticks.rows === rows ? ticks.places : NONE;
+  return {
+    grid,
+    c,
+    columns: data ? columnsOf(grid, c).map(isLocal) : columnsOf(grid, c),
+    state,
+    change: (change) => setState((now) => dataStateReducer(now, change, c)),
+    inForce: lists,
+    rows,
+    ticked,
+    tick: (places) => setTicks({ rows, places: new Set(places) }),
+    toggle: (place) => setTicks((now) => ({ rows, places: toggled(now.rows === rows ? now.places : NONE, place) })),
+    total: elements === undefined ? undefined : { elements, pages: Math.ceil(elements / state.size) },
+    statistics,
+    isLoading: isLoading || answer.isFetching,
+    failed: answer.isError,
+    reload,
+    numberOf: (place) => state.page * state.size + place + 1,
+    open: desk.open,
+    press: (column, row) => {
+      const button = column.button?.(row, c);
+      if (button) run(button.press, [row]);
+    },
+    run: (action) => run(action, rows?.filter((_, place) => ticked.has(place)) ?? []),
+  };
+}
+
+/** Without pages all rows at hand are shown. */
+const pageOf = (rows: Row[], { page, size }: TableState, withPages: boolean): Row[] =>
+  withPages ? rows.slice(page * size, (page + 1) * size) : rows;
+
+function countOf(grid: Grid, page?: PageResponse<Row>, statistics?: Statistics): number | undefined {
+  if (grid.stats?.total) return statistics?.count ?? undefined;
+  return page && (page.totalElements ?? 0);
+}
+
+/** Turning a page doesn't change how many rows there are: the last count of the same question holds. */
+function useLatest(question: string, value: number | undefined): number | undefined {
+  const [last, setLast] = useState({ question, value });
+  if (value !== undefined && (last.question !== question || last.value !== value)) setLast({ question, value });
+  return value ?? (last.question === question ? last.value : undefined);
+}
+
+function useStatistics(grid: Grid, state: TableState, c: Context, enabled: boolean) {
+  const request = statisticsRequest(grid, state, c);
+  return useQuery({
+    queryKey: ['total', grid.key, c.platform, request],
+    queryFn: () => forPlatform(grid.stats!.read, c)(request),
+    enabled: enabled && !!grid.stats,
+  });
+}

@@ -1,0 +1,31 @@
+import { useQuery } from '@tanstack/react-query';
+import { paymentService } from '@/api/services/payment';
+import { useBrokerConfig } from '@/session/brokerConfig';
+import type { Context } from '@/session/facts';
+import { usePlatform } from '@/session/platform';
+import { useFacts } from '@/session/useFacts';
+import { useUserDetails } from '@/session/user';
+import { PAYMENT_METHOD_SELECT_VALUES } from './codes';
+import type { Grid } from './grid';
+
+const namesOf = ({ columns }: Grid): string[] =>
+  ('FO' in columns ? [...columns.FO, ...columns.BO] : columns).map((column) =>
+    typeof column === 'string' ? column : column.field,
+  );
+
+/** What the grid's titles, gates and lists may depend on. Lists that only some columns need are read for those alone. */
+export function useTableContext(on: Context['on'], grid: Grid): Context {
+  const { platform = 'FO' } = usePlatform();
+  const { currentUser } = useUserDetails();
+  const config = useBrokerConfig();
+  const names = namesOf(grid);
+  const methods = useQuery({
+    ...paymentService.usePaymentMethods({ platform }),
+    enabled: names.includes('paymentMethod'),
+  });
+  return useFacts({
+    on,
+    paymentMethods: PAYMENT_METHOD_SELECT_VALUES(currentUser?.paymentMethods ?? [], methods.data),
+    productTypes: names.includes('productType') ? config.allProductTypes : [],
+  });
+}
