@@ -40,7 +40,7 @@ test('a sheet replaced by another counts as dismissed, once', () => {
   showApp();
   show({ title: 'Filtre', onClose });
   show({ title: 'Statistici' });
-  expect([titles(), onClose.mock.calls.length]).toEqual([['Statistici'], 1]);
+  expect([titles(), onClose.mock.calls.length]).toStrictEqual([['Statistici'], 1]);
 });
 
 test('the close icon hides and tells, hideModal only hides', () => {
@@ -48,19 +48,19 @@ test('the close icon hides and tells, hideModal only hides', () => {
   showApp();
   show({ title: 'Filtre', onClose });
   act(() => modal.hideModal());
-  expect([titles(), onClose.mock.calls.length]).toEqual([[], 0]);
+  expect([titles(), onClose.mock.calls.length]).toStrictEqual([[], 0]);
   show({ title: 'Filtre', onClose });
   const icon = screen.getByLabelText('Închide');
   fireEvent.press(icon);
   fireEvent.press(icon);
-  expect([titles(), onClose.mock.calls.length]).toEqual([[], 1]);
+  expect([titles(), onClose.mock.calls.length]).toStrictEqual([[], 1]);
 });
 
 test('an answer may open the next sheet, which the first one does not hide', () => {
   showApp();
   show({ title: 'Metodă', Component: <Method /> });
   fireEvent.press(screen.getByText('Mai departe'));
-  expect(titles()).toEqual(['Sumă']);
+  expect(titles()).toStrictEqual(['Sumă']);
 });
 
 test('whoever waits for a sheet is told when the app behind goes', () => {
@@ -94,6 +94,6 @@ test('a text is asked for until it is given, and its answer is no dismissal', as
   expect(await screen.findByText('Motivul este obligatoriu')).toBeTruthy();
   fireEvent.changeText(screen.getByLabelText('Motiv'), 'Client plecat');
   fireEvent.press(screen.getByText('Trimite'));
-  await waitFor(() => expect(told).toEqual(['Client plecat']));
-  expect(titles()).toEqual(['Mulțumim']);
+  await waitFor(() => expect(told).toStrictEqual(['Client plecat']));
+  expect(titles()).toStrictEqual(['Mulțumim']);
 });

@@ -48,9 +48,9 @@ test('the answer comes once, when the dialog has gone', async () => {
   fireEvent.press(yes);
   fireEvent.press(yes);
   await back();
-  expect(answers).toEqual([]);
+  expect(answers).toStrictEqual([]);
   await pass();
-  expect(answers).toEqual(['A: da']);
+  expect(answers).toStrictEqual(['A: da']);
   expect(screen.getByText('Ecran')).toBeTruthy();
 });
 
@@ -58,10 +58,10 @@ test('the back key closes the top dialog as its close icon does, and the one bel
   showApp();
   await open('A');
   await open('B');
-  expect([screen.queryByText('Da A'), !!screen.queryByText('Da B')]).toEqual([null, true]);
+  expect([screen.queryByText('Da A'), !!screen.queryByText('Da B')]).toStrictEqual([null, true]);
   await back();
   await pass();
-  expect(answers).toEqual([undefined]);
+  expect(answers).toStrictEqual([undefined]);
   expect(screen.getByText('Da A')).toBeTruthy();
 });
 
@@ -74,7 +74,7 @@ test('the back key leaves what has no close icon, and a sheet over a dialog', as
   fireEvent.press(screen.getByText('Alege B'));
   await back();
   await pass();
-  expect(answers).toEqual([]);
+  expect(answers).toStrictEqual([]);
   expect(screen.getByText('Lista B')).toBeTruthy();
 });
 
@@ -84,7 +84,7 @@ test('a sheet goes with the dialog that it belongs to', async () => {
   fireEvent.press(screen.getByText('Alege A'));
   await act(async () => void closeAllModals());
   await pass();
-  expect([answers, screen.queryByText('Lista A')]).toEqual([[undefined], null]);
+  expect([answers, screen.queryByText('Lista A')]).toStrictEqual([[undefined], null]);
 });
 
 test('whoever waits for an answer is told when the app behind goes', async () => {
@@ -93,7 +93,7 @@ test('whoever waits for an answer is told when the app behind goes', async () =>
   await open('B');
   app.unmount();
   await pass();
-  expect(answers).toEqual([undefined, undefined]);
+  expect(answers).toStrictEqual([undefined, undefined]);
   showApp();
   expect(screen.queryByText('Da A')).toBeNull();
 });

@@ -56,7 +56,7 @@ test.each([true, false])('a consent of %p repeats the request with it', async (c
   const { sent, settle } = settling('KST-0020');
   const { said, run } = stage([credit]);
   expect(await run(settle, rows, 'form')).toBe(true);
-  expect([sent, said]).toEqual([
+  expect([sent, said]).toStrictEqual([
     [undefined, credit],
     ['choice', 'Succes', 'reload'],
   ]);
@@ -66,14 +66,14 @@ test('who leaves the consent is told nothing, and nothing is repeated', async ()
   const { sent, settle } = settling('KST-0020');
   const { said, run } = stage([undefined]);
   expect(await run(settle)).toBe(false);
-  expect([sent, said]).toEqual([[undefined], ['choice']]);
+  expect([sent, said]).toStrictEqual([[undefined], ['choice']]);
 });
 
 test('the same refusal after its own consent is an error', async () => {
   const { settle } = settling('KST-0020', 'KST-0020');
   const { said, run } = stage([false, false]);
   expect(await run(settle)).toBe(false);
-  expect(said).toEqual(['choice', 'refused KST-0020']);
+  expect(said).toStrictEqual(['choice', 'refused KST-0020']);
 });
 
 test('null is an answer, undefined ends the action', async () => {
@@ -85,8 +85,8 @@ test('null is an answer, undefined ends the action', async () => {
     run: (_, until) => given.push(until),
   });
   const { run } = stage([null, undefined]);
-  expect([await run(delay), await run(delay)]).toEqual([true, false]);
-  expect(given).toEqual([null]);
+  expect([await run(delay), await run(delay)]).toStrictEqual([true, false]);
+  expect(given).toStrictEqual([null]);
 });
 
 test('the first broken check speaks, and nothing is asked', async () => {
@@ -98,14 +98,14 @@ test('the first broken check speaks, and nothing is asked', async () => {
     ask: (_, { ask }) => ask.confirm({}),
   };
   expect(await run(pay, [])).toBe(false);
-  expect(said).toEqual(['Selecție invalidă']);
+  expect(said).toStrictEqual(['Selecție invalidă']);
 });
 
 test('a second press waits for the end of the first', async () => {
   let calls = 0;
   const once: Action<Row> = { title: 'Trimite', icon: 'send', run: async () => ++calls };
   const { run } = stage();
-  expect(await Promise.all([run(once), run(once)])).toEqual([true, false]);
+  expect(await Promise.all([run(once), run(once)])).toStrictEqual([true, false]);
   expect(await run(once)).toBe(true);
   expect(calls).toBe(2);
 });
@@ -113,13 +113,13 @@ test('a second press waits for the end of the first', async () => {
 test('the waiting message ends before anything else is said', async () => {
   const { said, run } = stage();
   await run({ title: 'Anulează', icon: 'close', wait: 'Așteaptă', run: () => {}, done });
-  expect(said).toEqual(['Așteaptă', 'ready', 'Succes', 'reload']);
+  expect(said).toStrictEqual(['Așteaptă', 'ready', 'Succes', 'reload']);
 });
 
 test('leaving halfway is silent, and a list that fails to reload makes no failure of what was done', async () => {
   const leave: Action<Row> = { title: 'Anulează', icon: 'close', run: () => Promise.reject(left) };
   const broken = stage([], () => Promise.reject(new Error('offline')));
-  expect([await broken.run(leave), broken.said]).toEqual([false, []]);
+  expect([await broken.run(leave), broken.said]).toStrictEqual([false, []]);
   expect(await broken.run({ title: 'Anulează', icon: 'close', done })).toBe(true);
-  expect(broken.said).toEqual(['Succes', 'reload']);
+  expect(broken.said).toStrictEqual(['Succes', 'reload']);
 });

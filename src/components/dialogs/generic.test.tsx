@@ -1,0 +1,87 @@
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { KsThemeProvider } from '@/theme/theme';
+import { KsFormTextInput } from '../inputs/KsFormTextInput';
+import { ask } from './ask';
+import { genericDialogs } from './generic';
+import { ModalProviderV2 } from './named';
+
+const told: unknown[] = [];
+const asked = (question: () => Promise<unknown>) =>
+  act(async () => {
+    question().then((answer) => told.push(answer));
+  });
+const press = (label: string) => fireEvent.press(screen.getByText(label));
+const answered = (...answers: unknown[]) => waitFor(() => expect(told).toStrictEqual(answers));
+
+beforeEach(() => {
+  told.splice(0);
+  render(
+    <KsThemeProvider>
+      <ModalProviderV2 dialogs={genericDialogs} />
+    </KsThemeProvider>,
+  );
+});
+
+test('a question without words of its own is answered with "Da" or "Nu"', async () => {
+  await asked(() => ask.confirm({ title: 'Ești sigur?' }));
+  press('Da');
+  await answered(true);
+  await asked(() => ask.confirm({ title: 'Ești sigur?' }));
+  press('Nu');
+  await answered(true, undefined);
+});
+
+test('a choice is told on the press itself, and may be false', async () => {
+  await asked(() => ask.choice({ choices: [{ label: 'Fără credit', value: false }] }));
+  expect(screen.getByText('Alege o actiune')).toBeTruthy();
+  await act(async () => press('Fără credit'));
+  expect(told).toStrictEqual([false]);
+});
+
+test.each([
+  [{ yes: 'Trimite' }, 'Inputul este obligatoriu'],
+  [{ yes: 'Trimite', required: 'Valoarea este obligatorie' }, 'Valoarea este obligatorie'],
+])('a text must be entered: %j', async (question, message) => {
+  await asked(() => ask.text({ label: 'Motiv', ...question }));
+  press('Trimite');
+  expect(await screen.findByText(message)).toBeTruthy();
+  fireEvent.changeText(screen.getByLabelText('Motiv'), 'Vândut');
+  press('Trimite');
+  await answered('Vândut');
+});
+
+test('a date tells apart what was left, emptied and chosen', async () => {
+  const question = { optional: true, yes: 'Trimite', no: 'Anulează' } as const;
+  await asked(() => ask.date(question));
+  press('Anulează');
+  await answered(undefined);
+  await asked(() => ask.date(question));
+  press('Trimite');
+  await answered(undefined, null);
+  await asked(() => ask.date({ ...question, value: '2026-03-01T00:00:00' }));
+  press('Trimite');
+  await answered(undefined, null, '2026-03-01T00:00:00');
+});
+
+test('a form stays open, with what was typed, until it is accepted', async () => {
+  const accepts = [false, true];
+  await asked(() =>
+    ask.form({
+      initialValues: { cnp: '' },
+      renderFormComponents: ({ form }) => <KsFormTextInput control={form.control} name="cnp" label="CNP" />,
+      beforeSubmitValidation: async () => accepts.shift()!,
+      yes: 'Salvează',
+    }),
+  );
+  fireEvent.changeText(screen.getByLabelText('CNP'), '1800101');
+  await act(async () => press('Salvează'));
+  expect(told).toStrictEqual([]);
+  expect(screen.getByDisplayValue('1800101')).toBeTruthy();
+  press('Salvează');
+  await answered({ cnp: '1800101' });
+});
+
+test('the legend shows each colour with its meaning', async () => {
+  await asked(() => ask.dialog('ColorsLegendModal', { colorsLenged: [{ color: '#f43f5e', label: 'Scadentă' }] }));
+  expect([screen.queryByText('Legenda culori'), screen.queryByText('Scadentă')].every(Boolean)).toBe(true);
+});

@@ -1,0 +1,149 @@
+import { useForm } from 'react-hook-form';
+import { StyleSheet, View } from 'react-native';
+import { space } from '@/theme/space';
+import { KsForm } from '../inputs/KsForm';
+import { KsFormDateInput } from '../inputs/KsFormDateInput';
+import { KsFormSelectInput } from '../inputs/KsFormSelectInput';
+import { KsFormTextInput } from '../inputs/KsFormTextInput';
+import { KsButton } from '../KsButton';
+import { KsText } from '../KsText';
+import { type DialogProps, type DialogRows, KsModalV2 } from './named';
+import { Body, Buttons, OneFieldForm } from './Question';
+
+function ConfirmationModal({ params, close }: DialogProps<'ConfirmationModal'>) {
+  const { title, text, no = 'Nu', yes = 'Da' } = params;
+  return (
+    <KsModalV2 title={title} onClose={close}>
+      <View style={styles.column}>
+        <Body text={text} />
+        <Buttons no={no} yes={yes} onNo={close} onYes={() => close(true)} />
+      </View>
+    </KsModalV2>
+  );
+}
+
+/** Acts on the press, not once it has gone: a browser opens a new tab only then. */
+function OptionsModal({ params, close, answer }: DialogProps<'OptionsModal'>) {
+  const { title = 'Alege o actiune', text, choices, no = 'Renunță' } = params;
+  return (
+    <KsModalV2 title={title} onClose={close}>
+      <View style={styles.column}>
+        <Body text={text} />
+        <View style={styles.choices}>
+          {choices.map(({ label, value, ...look }) => (
+            <KsButton
+              key={label}
+              {...look}
+              onPress={() => {
+                answer(value);
+                close();
+              }}
+            >
+              {label}
+            </KsButton>
+          ))}
+          <KsButton color="red" icon="close" onPress={() => close()}>
+            {no}
+          </KsButton>
+        </View>
+      </View>
+    </KsModalV2>
+  );
+}
+
+function TextInputModalV2({ params, close }: DialogProps<'TextInputModal'>) {
+  const { title, label, hint, numeric, ...question } = params;
+  return (
+    <KsModalV2 title={title} onClose={close}>
+      <OneFieldForm
+        {...question}
+        onNo={close}
+        onYes={(value) => close(value as string | null)}
+        input={(field) => (
+          <KsFormTextInput {...field} label={label} placeholder={hint} keyboardType={numeric ? 'numeric' : 'default'} />
+        )}
+      />
+    </KsModalV2>
+  );
+}
+
+function DateInputModal({ params, close }: DialogProps<'DateInputModal'>) {
+  const { title = 'Selecteaza data', label, ...question } = params;
+  return (
+    <KsModalV2 title={title} onClose={close}>
+      <OneFieldForm
+        {...question}
+        onNo={close}
+        onYes={(value) => close(value as string | null)}
+        input={(field) => <KsFormDateInput {...field} label={label} clearable={question.optional} />}
+      />
+    </KsModalV2>
+  );
+}
+
+function SelectInputModal({ params, close }: DialogProps<'SelectInputModal'>) {
+  const { title = 'Alege o opțiune', label, hint, options, ...question } = params;
+  return (
+    <KsModalV2 title={title} onClose={close}>
+      <OneFieldForm
+        {...question}
+        onNo={close}
+        onYes={close}
+        input={(field) => <KsFormSelectInput {...field} label={label} placeHolder={hint} items={options} />}
+      />
+    </KsModalV2>
+  );
+}
+
+function FormModal({ params, close }: DialogProps<'FormModal'>) {
+  const { title, text, initialValues, resolver, renderFormComponents, contentGap = space.section, ...more } = params;
+  const form = useForm({ defaultValues: initialValues, resolver });
+  const submit = form.handleSubmit(async (values) => {
+    if ((await more.beforeSubmitValidation?.(values)) ?? true) close(values);
+  });
+  return (
+    <KsModalV2 title={title} onClose={close}>
+      <KsForm onSubmit={submit}>
+        <View style={{ gap: contentGap }}>
+          <Body text={text} />
+          {renderFormComponents({ form })}
+          <Buttons {...more} onNo={close} onYes={submit} icons={{ no: 'close', yes: 'content-save' }} />
+        </View>
+      </KsForm>
+    </KsModalV2>
+  );
+}
+
+function ColorsLegendModal({ params, close }: DialogProps<'ColorsLegendModal'>) {
+  return (
+    <KsModalV2 title="Legenda culori" onClose={close}>
+      <View style={styles.column}>
+        {params.colorsLenged?.map(({ color, label }) => (
+          <View key={label} style={styles.entry}>
+            <View style={[styles.colour, { backgroundColor: color }]} />
+            <KsText style={styles.label}>{label}</KsText>
+          </View>
+        ))}
+      </View>
+    </KsModalV2>
+  );
+}
+
+/** The dialogs that belong to no room. */
+export const genericDialogs = {
+  ConfirmationModal,
+  OptionsModal,
+  TextInputModal: TextInputModalV2,
+  DateInputModal,
+  SelectInputModal,
+  FormModal,
+  ColorsLegendModal,
+} satisfies DialogRows;
+
+const styles = StyleSheet.create({
+  column: { gap: space.section },
+  choices: { gap: space.normal },
+  entry: { flexDirection: 'row', alignItems: 'center', gap: space.normal },
+  colour: { width: 25, height: 25, borderRadius: 3 },
+  label: { flexShrink: 1 },
+});
