@@ -12,3 +12,6 @@ jest.mock('react-native-mmkv', () => ({
     };
   },
 }));
+
+/** Icons draw at once instead of waiting for their font. */
+jest.mock('expo-font', () => ({ ...jest.requireActual('expo-font'), isLoaded: () => true }));

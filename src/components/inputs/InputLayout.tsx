@@ -7,7 +7,7 @@ import { useColors } from '@/theme/theme';
 import type { ColorKey } from '@/theme/themes';
 import { ActionIcon } from '../ActionIcon';
 import { KsActivityIndicator } from '../KsActivityIndicator';
-import type { IconName } from '../KsIcon';
+import { type IconName, KsIcon } from '../KsIcon';
 import { KsText } from '../KsText';
 import { KsTouchableOpacity } from '../KsTouchableOpacity';
 
@@ -21,7 +21,7 @@ export type FieldFrameProps = {
   required?: boolean;
   withCharactersCount?: boolean;
   height?: number;
-  /** A glyph that calls `onPressIcon`, or a ready element. */
+  /** A glyph, which calls `onPressIcon` when there is one, or a ready element. */
   icon?: IconName | ReactNode;
   onPressIcon?: () => unknown;
   /** Drawn after the icon. */
@@ -96,14 +96,19 @@ function LabelLine({ label, labelColor = 'onBackground', required, error, withCh
 
 function FieldIcon({ loading, disabled, icon, onPressIcon, iconDisabled, withCopyButton = true, value }: Props) {
   if (loading) return <KsActivityIndicator size={FIELD_ICON_SIZE} />;
-  if (!disabled) return typeof icon === 'string' ? <NamedIcon name={icon} onPress={onPressIcon} /> : icon;
+  if (!disabled) return typeof icon === 'string' ? <NamedIcon name={icon as IconName} onPress={onPressIcon} /> : icon;
   if (iconDisabled) return iconDisabled;
   return withCopyButton && !isEmpty(value) ? <CopyIcon text={String(value)} /> : null;
 }
 
-const NamedIcon = ({ name, onPress }: { name: string; onPress?: () => unknown }) => (
-  <ActionIcon name={name as IconName} type="subtile" size={FIELD_ICON_SIZE} onPress={onPress} />
-);
+function NamedIcon({ name, onPress }: { name: IconName; onPress?: () => unknown }) {
+  if (onPress) return <ActionIcon name={name} type="subtile" size={FIELD_ICON_SIZE} onPress={onPress} />;
+  return (
+    <View style={styles.sign}>
+      <KsIcon name={name} size={FIELD_ICON_SIZE} color="primary" />
+    </View>
+  );
+}
 
 function CopyIcon({ text }: { text: string }) {
   const { showKsNotification } = useNotification();
@@ -143,5 +148,7 @@ const styles = StyleSheet.create({
     gap: space.tight,
   },
   editable: { flex: 1, justifyContent: 'center' },
+  // As much room as an icon that can be pressed.
+  sign: { padding: space.tight },
   note: { marginTop: space.hair },
 });

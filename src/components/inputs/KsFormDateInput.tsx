@@ -1,0 +1,25 @@
+import type { FieldValues } from 'react-hook-form';
+import { FieldCell, type FieldCellProps } from './FieldCell';
+import type { FieldBinding } from './formPort';
+import { KsDateTimePicker, type KsDateTimePickerProps } from './KsDateTimePicker';
+import { useField } from './useField';
+
+type Props<Values extends FieldValues> = FieldBinding<Values> &
+  FieldCellProps &
+  Omit<KsDateTimePickerProps, 'propsValue' | 'onChangeProps' | 'onClear'>;
+
+/** Stores the wire text of the date; null when emptied. */
+export function KsFormDateInput<Values extends FieldValues>({ control, name, xs, withGrid, ...props }: Props<Values>) {
+  const { value, error, set } = useField({ control, name });
+  return (
+    <FieldCell xs={xs} withGrid={withGrid}>
+      <KsDateTimePicker
+        {...props}
+        propsValue={value as KsDateTimePickerProps['propsValue']}
+        error={props.error ?? error}
+        onChangeProps={set}
+        onClear={() => set(null)}
+      />
+    </FieldCell>
+  );
+}

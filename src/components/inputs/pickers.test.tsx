@@ -1,0 +1,164 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import dayjs from 'dayjs';
+import type { ReactElement } from 'react';
+import { useForm } from 'react-hook-form';
+import { KsThemeProvider } from '@/theme/theme';
+import { DialogLayer } from '../dialogs/DialogLayer';
+import { KsButton } from '../KsButton';
+import { KsDateTimePicker } from './KsDateTimePicker';
+import { KsDateTimeRangePicker } from './KsDateTimeRangePicker';
+import { KsFormDateInput } from './KsFormDateInput';
+import { KsFormSelectInput } from './KsFormSelectInput';
+import { BOOLEAN_SELECT_VALUES } from './optionLists';
+import { Select, type SelectProps } from './Select';
+
+// Sheets fade away.
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => act(() => jest.runOnlyPendingTimers()));
+
+const show = (element: ReactElement) =>
+  render(
+    <KsThemeProvider>
+      <DialogLayer>{element}</DialogLayer>
+    </KsThemeProvider>,
+  );
+
+const field = (label: string) => screen.getByRole('combobox', { name: label });
+const shown = (label: string) => field(label).props.accessibilityValue.text;
+const press = (text: string) => fireEvent.press(screen.getByText(text));
+const option = (name: string) => screen.getByRole('checkbox', { name });
+const isTicked = (name: string) => option(name).props.accessibilityState.checked;
+const search = (text: string) => fireEvent.changeText(screen.getByPlaceholderText('Cauta dupa nume...'), text);
+
+const CITIES = [
+  { value: 1, label: 'București' },
+  { value: 2, label: 'Brașov' },
+  { value: 3, label: 'Cluj' },
+];
+
+describe('a select', () => {
+  const showSelect = (props: SelectProps) => {
+    const onSelection = jest.fn();
+    show(<Select label="Oraș" items={CITIES} onSelection={onSelection} {...props} />);
+    return onSelection;
+  };
+
+  it.each([
+    ['2', 'Brașov'],
+    [[1, 2], 'București,Brașov'],
+    [{ value: 'x', label: 'Sat' }, 'Sat'],
+    [[{ value: 'x', label: 'Sat' }], 'Sat'],
+    [9, 'Oraș'],
+    [[], 'Oraș'],
+  ])('given %j shows "%s"', (value, text) => {
+    showSelect({ value });
+    expect(shown('Oraș')).toBe(text);
+  });
+
+  it('finds without case and diacritics, and tells only what is confirmed', () => {
+    const onSelection = showSelect({ value: 3 });
+    fireEvent.press(field('Oraș'));
+    expect(isTicked('Cluj')).toBe(true);
+    search('bucuresti');
+    expect(screen.queryByText('Brașov')).toBeNull();
+    fireEvent.press(option('București'));
+    expect(onSelection).not.toHaveBeenCalled();
+    press('Selectează');
+    expect(onSelection.mock.calls).toEqual([[{ text: 'București', selectedData: [CITIES[0]] }]]);
+  });
+
+  it('says what it found nothing for', () => {
+    showSelect({});
+    fireEvent.press(field('Oraș'));
+    search('x');
+    expect(screen.getByText('Niciun rezultat...')).toBeTruthy();
+  });
+
+  it('ticks "Selectează tot" when all that is listed is chosen, whatever else is', () => {
+    const onSelection = showSelect({ multiSelect: true, value: [1] });
+    fireEvent.press(field('Oraș'));
+    expect(isTicked('Selectează tot')).toBe(false);
+    search('bra');
+    expect(isTicked('Selectează tot')).toBe(false);
+    fireEvent.press(option('Brașov'));
+    expect(isTicked('Selectează tot')).toBe(true);
+    search('');
+    fireEvent.press(option('Selectează tot'));
+    press('Selectează');
+    expect(onSelection.mock.calls[0][0].text).toBe('București,Brașov,Cluj');
+  });
+
+  it('takes entries of the user’s own, also one still in the search box', () => {
+    const onSelection = showSelect({ items: [], withUnknownList: true, multiSelect: true });
+    fireEvent.press(field('Oraș'));
+    search('Sat');
+    fireEvent(screen.getByPlaceholderText('Cauta dupa nume...'), 'submitEditing');
+    expect(isTicked('Sat')).toBe(true);
+    search('Cătun');
+    press('Selectează');
+    expect(onSelection.mock.calls[0][0].text).toBe('Sat,Cătun');
+  });
+
+  it.each([{ disabled: true }, { isLoading: true }, { items: [] }])('stays closed with %j', (props) => {
+    showSelect(props);
+    fireEvent.press(field('Oraș'));
+    expect(screen.queryByText('Selectează')).toBeNull();
+  });
+});
+
+type Answers = { exposed: boolean | null; born: string | null };
+
+function Questions({ onSave }: { onSave: (answers: Answers) => void }) {
+  const { control, handleSubmit, reset } = useForm<Answers>({ defaultValues: { exposed: false, born: null } });
+  return (
+    <>
+      <KsFormSelectInput control={control} name="exposed" label="Expus" items={BOOLEAN_SELECT_VALUES} clearable />
+      <KsFormDateInput control={control} name="born" label="Născut" />
+      <KsButton onPress={handleSubmit((answers) => onSave(answers))}>Salvează</KsButton>
+      <KsButton onPress={() => reset()}>Golește</KsButton>
+    </>
+  );
+}
+
+it('binds selects and dates to a form, which empties them too', async () => {
+  const saved = jest.fn();
+  show(<Questions onSave={saved} />);
+  expect(shown('Expus')).toBe('Nu');
+  fireEvent.press(screen.getByLabelText('Șterge'));
+  expect(shown('Expus')).toBe('Expus');
+  fireEvent.press(field('Expus'));
+  fireEvent.press(option('Da'));
+  press('Selectează');
+  fireEvent.press(field('Născut'));
+  fireEvent.press(screen.getByLabelText(dayjs().format('1 MMMM YYYY').toLowerCase()));
+  press('Confirmă');
+  await act(async () => press('Salvează'));
+  expect(saved).toHaveBeenCalledWith({ exposed: true, born: dayjs().format('YYYY-MM-01T00:00:00') });
+
+  press('Golește');
+  expect([shown('Expus'), shown('Născut')]).toEqual(['Nu', 'ZZ/LL/AAAA']);
+});
+
+describe('a date field', () => {
+  it('reaches a birth date of 1958 in a few presses', () => {
+    const told = jest.fn();
+    show(<KsDateTimePicker label="Născut" onChangeProps={told} maximumDate={new Date()} />);
+    fireEvent.press(field('Născut'));
+    press(dayjs().format('MMMM YYYY'));
+    fireEvent.press(screen.getByLabelText('Pagina anterioară'));
+    for (const text of ['1958', 'Iunie', '12', 'Confirmă']) press(text);
+    expect(told).toHaveBeenCalledWith('1958-06-12T00:00:00');
+    expect(shown('Născut')).toBe('12-06-1958');
+  });
+
+  it('keeps the time of day and both ends of a period in order', () => {
+    const told = jest.fn();
+    const range = { value: '2024-03-05T00:00:00', value_to: '2024-03-07T23:59:59' };
+    show(<KsDateTimeRangePicker rangeProps={range} onChangeProps={told} />);
+    fireEvent.press(field('Pana la'));
+    expect(screen.getByLabelText('4 martie 2024').props.accessibilityState.disabled).toBe(true);
+    fireEvent.press(screen.getByLabelText('5 martie 2024'));
+    press('Confirmă');
+    expect(told).toHaveBeenCalledWith({ value: range.value, value_to: '2024-03-05T23:59:59' });
+  });
+});
