@@ -1,7 +1,8 @@
+import { reportScreens } from '@/reports/screens';
 import { ScreenNames, type Screens } from '@/session/screenNames';
 
 /** Every screen that stands so far, as its room offers it. */
-export const screens: Screens = {};
+export const screens: Screens = { ...reportScreens };
 
 const {
   ADD_INDIVIDUAL_OR_COMPANY_SCREEN,
