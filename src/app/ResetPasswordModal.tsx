@@ -22,13 +22,15 @@ export function ResetPasswordModal() {
     <KsModal visible={isOpen} title="Parola a expirat!" withCloseButton={false}>
       <View style={styles.content}>
         <KsAlert icon="alert-outline" title="Atenție! 🔒">
-          <KsText>
-            Parola contului a expirat. Pentru a putea continua sa folosiți aplicația, vă rugăm să utilizați o parolă
-            diferită.
-          </KsText>
-          <KsText>
-            Schimbarea parolei este un pas obligatoriu pentru a menține contul dumneavoastră în siguranță.
-          </KsText>
+          <View style={styles.texts}>
+            <KsText>
+              Parola contului a expirat. Pentru a putea continua sa folosiți aplicația, vă rugăm să utilizați o parolă
+              diferită.
+            </KsText>
+            <KsText>
+              Schimbarea parolei este un pas obligatoriu pentru a menține contul dumneavoastră în siguranță.
+            </KsText>
+          </View>
         </KsAlert>
         <ChangePasswordForm onSuccess={close} />
       </View>
@@ -36,4 +38,4 @@ export function ResetPasswordModal() {
   );
 }
 
-const styles = StyleSheet.create({ content: { gap: space.wide } });
+const styles = StyleSheet.create({ content: { gap: space.wide }, texts: { gap: space.normal } });

@@ -7,7 +7,7 @@ import { useChangePassword } from './useChangePassword';
 
 /** `onSuccess`: the password is changed, or the user has gone to reset a forgotten one. */
 export function ChangePasswordForm({ onSuccess }: { onSuccess?: () => void }) {
-  const { control, isBusy, setStrength, submit, reset, forgot } = useChangePassword(onSuccess);
+  const { control, isBusy, submit, reset, forgot } = useChangePassword(onSuccess);
   return (
     <View role="form" style={styles.column}>
       <KsForm onSubmit={submit}>
@@ -26,7 +26,7 @@ export function ChangePasswordForm({ onSuccess }: { onSuccess?: () => void }) {
           placeholder="Parola nouă"
           textContentType="newPassword"
           disabled={isBusy}
-          onStrengthChange={setStrength}
+          withStrength
           confirmationProps={{
             control,
             name: 'confirmPassword',

@@ -1,4 +1,3 @@
-import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KsIcon } from '@/components/KsIcon';
 import { KsProgressBar } from '@/components/KsProgressBar';
@@ -6,13 +5,8 @@ import { KsText } from '@/components/KsText';
 import { space } from '@/theme/space';
 import { FULL_STRENGTH, PASSWORD_RULES, strengthOf } from './passwordStrength';
 
-type Props = { password: string; onStrengthChange: (score: number) => void };
-
-export function PasswordStrengthChecker({ password, onStrengthChange }: Props) {
+export function PasswordStrengthChecker({ password }: { password: string }) {
   const strength = strengthOf(password);
-  const tell = useEffectEvent(() => onStrengthChange(strengthOf(password)));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: told again for each text.
-  useEffect(() => tell(), [password]);
   return (
     <View style={styles.column}>
       <KsProgressBar

@@ -3,10 +3,10 @@ import { useForm } from 'react-hook-form';
 import { judgedBy } from '@/components/inputs/judgedBy';
 import { type SignInError, useCognito } from '@/session/cognito';
 import { useNotification } from '@/session/notifications';
-import { FULL_STRENGTH } from './passwordStrength';
+import { FULL_STRENGTH, strengthOf } from './passwordStrength';
 
-const EMPTY = { password: '', newPassword: '', confirmPassword: '', passwordStrength: 0 };
-export type PasswordValues = typeof EMPTY;
+const EMPTY = { password: '', newPassword: '', confirmPassword: '' };
+type PasswordValues = typeof EMPTY;
 
 const ATTRIBUTE = 'custom:password_updated_at';
 const REFUSALS: Record<string, string> = {
@@ -14,8 +14,8 @@ const REFUSALS: Record<string, string> = {
   LimitExceededException: 'Ai depășit numărul de încercări permise.',
 };
 
-function judge({ password, newPassword, confirmPassword, passwordStrength }: PasswordValues) {
-  const isWeak = passwordStrength !== FULL_STRENGTH;
+function judge({ password, newPassword, confirmPassword }: PasswordValues) {
+  const isWeak = strengthOf(newPassword) !== FULL_STRENGTH;
   const differs = confirmPassword !== newPassword;
   return {
     password: !password && 'Parola curentă este obligatorie',
@@ -30,7 +30,7 @@ export function useChangePassword(onSuccess?: () => void) {
   const { customUserSettings, setCustomUserSettings, updateAttribute, changePassword, signOutCognito } = useCognito();
   const { showKsNotification } = useNotification();
   const [isBusy, setBusy] = useState(false);
-  const { control, handleSubmit, reset, setValue } = useForm({ defaultValues: EMPTY, resolver: judgedBy(judge) });
+  const { control, handleSubmit, reset } = useForm({ defaultValues: EMPTY, resolver: judgedBy(judge) });
 
   const writeTime = (time?: number) => updateAttribute({ Name: ATTRIBUTE, Value: time ? String(time) : '' });
   const fail = (description: string) => showKsNotification({ title: 'Eroare', description, type: 'error' });
@@ -60,7 +60,6 @@ export function useChangePassword(onSuccess?: () => void) {
   return {
     control,
     isBusy,
-    setStrength: (score: number) => setValue('passwordStrength', score),
     reset: () => reset(),
     submit: handleSubmit(async (values) => {
       if (isBusy) return;

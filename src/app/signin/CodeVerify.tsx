@@ -11,7 +11,7 @@ const TEXTS = { enter: { title: text('login:codeVerifyTitle'), subTitle: text('l
 /** Sends the e-mailed code; tells whether it was the right one. */
 function useCodeVerify() {
   const { sendMailChallengeAnswer } = useCognito();
-  const { showKsNotification } = useNotification();
+  const { showKsNotification, cleanKsNotifications } = useNotification();
 
   const onSubmit = (code: string) =>
     new Promise<boolean>((resolve) => {
@@ -19,6 +19,7 @@ function useCodeVerify() {
         showKsNotification({ title: 'Eroare', description, type: 'error' });
         resolve(false);
       };
+      cleanKsNotifications();
       sendMailChallengeAnswer(code, {
         onSuccess: () => resolve(true),
         customChallenge: () => refuse(`Codul [${code}] este incorect.`),

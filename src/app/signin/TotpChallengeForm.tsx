@@ -23,10 +23,11 @@ const explainLostAuthenticator = () =>
 
 export function TotpChallengeForm() {
   const { signInState, sendTotpChallengeAnswer, resetToLoginState } = useCognito();
-  const { showKsNotification } = useNotification();
+  const { showKsNotification, cleanKsNotifications } = useNotification();
 
   const check = (code: string) =>
     new Promise<boolean>((resolve) => {
+      cleanKsNotifications();
       sendTotpChallengeAnswer(code, {
         onSuccess: () => resolve(true),
         onFailure: (error) => {

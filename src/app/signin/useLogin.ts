@@ -12,7 +12,7 @@ export type LoginValues = { email: string; password: string; authType: 'MAIL' | 
 /** The sign-in form. A remembered password can be used without being typed, but is never put into the field. */
 export function useLogin() {
   const { signIn } = useCognito();
-  const { showKsNotification } = useNotification();
+  const { showKsNotification, cleanKsNotifications } = useNotification();
   const [remembered, setRemembered] = useState<{ email: string; password: string }>();
   const passwordFor = (email: string) => (remembered?.email === email ? remembered.password : '');
   const { control, handleSubmit } = useForm<LoginValues>({
@@ -33,6 +33,7 @@ export function useLogin() {
   const onSubmit = handleSubmit((values) => {
     const password = values.password || passwordFor(values.email);
     rememberedSignIn.write(values.email, password);
+    cleanKsNotifications();
     return signIn(values.email, password, values.authType, {
       onFailure: (error) => {
         rememberedSignIn.forget();

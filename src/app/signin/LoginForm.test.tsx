@@ -1,0 +1,69 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { credentials } from '@/platform/credentials';
+import { store } from '@/platform/store';
+import { type SignInCallbacks, useCognito } from '@/session/cognito';
+import { NotificationProvider } from '@/session/notifications';
+import { KsThemeProvider } from '@/theme/theme';
+import { LoginForm } from './LoginForm';
+
+jest.mock('@/platform/credentials', () => ({
+  credentials: { read: jest.fn(), remember: jest.fn(), forget: jest.fn() },
+}));
+jest.mock('@/session/cognito', () => ({ useCognito: jest.fn() }));
+
+const signIn = jest.fn(async (_email: string, _password: string, _type: string, _callbacks: SignInCallbacks) => {});
+
+async function show(remembered?: { email: string; password: string }) {
+  jest.clearAllMocks();
+  jest.mocked(credentials.read).mockResolvedValue(remembered?.password ?? null);
+  jest.mocked(useCognito).mockReturnValue({ signIn, signInState: { current: 'SIGN_IN', loading: false } } as never);
+  if (remembered) store.set('login', JSON.stringify({ email: remembered.email }));
+  else store.remove('login');
+  render(
+    <KsThemeProvider>
+      <NotificationProvider>
+        <LoginForm />
+      </NotificationProvider>
+    </KsThemeProvider>,
+  );
+  await act(async () => {});
+}
+const submit = async () => {
+  fireEvent.press(screen.getByText('Intră în cont'));
+  await act(async () => {});
+};
+
+test('an empty form sends nothing', async () => {
+  await show();
+  await submit();
+  screen.getByText('Email-ul este obligatoriu!');
+  screen.getByText('Parola este obligatorie!');
+  expect(signIn).not.toHaveBeenCalled();
+});
+
+test('a remembered password signs in without being in its field, and for its own e-mail alone', async () => {
+  await show({ email: 'ana@example.ro', password: 'secret' });
+  expect(screen.getByLabelText('Password').props.value).toBe('');
+  await submit();
+  expect(signIn.mock.lastCall?.slice(0, 3)).toEqual(['ana@example.ro', 'secret', 'MAIL']);
+
+  fireEvent.changeText(screen.getByLabelText('Email'), 'ion@example.ro');
+  await submit();
+  screen.getByText('Parola este obligatorie!');
+  expect(signIn).toHaveBeenCalledTimes(1);
+});
+
+test('a refused sign-in says why, keeps what was typed and remembers nothing', async () => {
+  await show();
+  fireEvent.changeText(screen.getByLabelText('Email'), 'ana@example.ro');
+  fireEvent.changeText(screen.getByLabelText('Password'), 'wrong');
+  await submit();
+  expect(store.get('login')).toBe('{"email":"ana@example.ro"}');
+  expect(credentials.remember).toHaveBeenCalledWith('wrong');
+
+  act(() => signIn.mock.lastCall?.[3].onFailure?.({ code: 'NotAuthorizedException', message: 'Incorrect.' }));
+  screen.getByText('Numele de utilizator sau parola sunt incorecte.');
+  expect(screen.getByLabelText('Password').props.value).toBe('wrong');
+  expect(store.get('login')).toBeUndefined();
+  expect(credentials.forget).toHaveBeenCalled();
+});

@@ -1,0 +1,62 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { type SignInError, useCognito } from '@/session/cognito';
+import { NotificationProvider } from '@/session/notifications';
+import { KsThemeProvider } from '@/theme/theme';
+import { ChangePasswordForm } from './ChangePasswordForm';
+
+jest.mock('@/session/cognito', () => ({ useCognito: jest.fn() }));
+
+const CHANGED_BEFORE = 1_700_000_000_000;
+const updateAttribute = jest.fn(async (_attribute: { Name: string; Value: string }) => true);
+const setCustomUserSettings = jest.fn();
+const onSuccess = jest.fn();
+let refusal: SignInError | undefined;
+const changePassword = jest.fn((_current: string, _next: string, done: (error?: SignInError) => void) => done(refusal));
+
+async function change(confirmation = 'Parola-12') {
+  jest.clearAllMocks();
+  jest.mocked(useCognito).mockReturnValue({
+    customUserSettings: { updatedAtAttr: CHANGED_BEFORE },
+    ...{ updateAttribute, setCustomUserSettings, changePassword },
+  } as never);
+  render(
+    <KsThemeProvider>
+      <NotificationProvider>
+        <ChangePasswordForm onSuccess={onSuccess} />
+      </NotificationProvider>
+    </KsThemeProvider>,
+  );
+  fireEvent.changeText(screen.getByLabelText('Parola curentă'), 'veche');
+  fireEvent.changeText(screen.getByLabelText('Parola nouă'), 'Parola-12');
+  fireEvent.changeText(screen.getByLabelText('Confirmă noua parolă'), confirmation);
+  fireEvent.press(screen.getByText('Schimbă parola'));
+  await act(async () => {});
+}
+const times = () => updateAttribute.mock.calls.map(([{ Value }]) => Number(Value));
+
+test('a confirmation that differs calls nothing', async () => {
+  await change('Parola-13');
+  screen.getByText('Parola introdusă pentru confirmare este diferită de parola setată.');
+  expect(updateAttribute).not.toHaveBeenCalled();
+});
+
+test('a refused change puts the time of the last one back and keeps what was typed', async () => {
+  refusal = { code: 'NotAuthorizedException', message: 'Incorrect.' };
+  await change();
+  screen.getByText('Parola curentă este greșită.');
+  expect(times()).toEqual([expect.any(Number), CHANGED_BEFORE]);
+  expect(screen.getByLabelText('Parola curentă').props.value).toBe('veche');
+  expect(onSuccess).not.toHaveBeenCalled();
+});
+
+test('a change counts from now on, and empties the form', async () => {
+  refusal = undefined;
+  await change();
+  const [now] = times();
+  expect(setCustomUserSettings.mock.lastCall?.[0]({ canViewENV: true })).toEqual({
+    canViewENV: true,
+    updatedAtAttr: now,
+  });
+  expect(screen.getByLabelText('Parola nouă').props.value).toBe('');
+  expect(onSuccess).toHaveBeenCalledTimes(1);
+});
