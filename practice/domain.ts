@@ -80,6 +80,10 @@ export function needRight(user: User, ...rights: string[]) {
   }
 }
 
+/** For looking up many rows. */
+export const byId = <Row extends { id: number }>(rows: Row[]): Map<number, Row> =>
+  new Map(rows.map((row) => [row.id, row]));
+
 /** The row with this id, or a refusal that says that there is none. */
 export function findRow<Row extends { id: number }>(rows: Row[], id: string | number | undefined): Row {
   return rows.find((row) => row.id === Number(id)) ?? refuse(404, 'KST-0000', `There is no row ${id}`);

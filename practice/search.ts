@@ -121,18 +121,16 @@ function compare(one: Scalar | undefined, other: Scalar | undefined, direction: 
 }
 
 export function sortRows<R extends Row>(rows: R[], sorts: Partial<SearchSort>[] = [], names: Names<R> = {}): R[] {
-  const orders = sorts.map((sort) => {
-    const read = readerOf(rows, names, sort);
-    const direction = sort.direction === 'DESC' ? -1 : 1;
-    return (one: R, other: R) => compare(read(one)[0], read(other)[0], direction, sort.field_type);
-  });
-  return rows.toSorted((one, other) => {
-    for (const order of orders) {
-      const difference = order(one, other);
+  const readers = sorts.map((sort) => readerOf(rows, names, sort));
+  const keyed = rows.map((row) => ({ row, keys: readers.map((read) => read(row)[0]) }));
+  keyed.sort((one, other) => {
+    for (const [index, { direction, field_type: type }] of sorts.entries()) {
+      const difference = compare(one.keys[index], other.keys[index], direction === 'DESC' ? -1 : 1, type);
       if (difference) return difference;
     }
     return 0;
   });
+  return keyed.map(({ row }) => row);
 }
 
 export function toPage<R>(rows: R[], page = 0, size = 20): PageResponse<R> {

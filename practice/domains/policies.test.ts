@@ -1,0 +1,51 @@
+import { day } from '../seeding';
+import { type Practice, startPractice } from '../server';
+import { visit } from '../visitor';
+
+let practice: Practice;
+beforeAll(async () => {
+  practice = await startPractice();
+});
+afterAll(() => practice.close());
+
+type Row = { id: number; assistantId: number; pbsInRon: number; insurerName: string; onDepositCode: boolean };
+const today = {
+  key: 'issue_date',
+  accesorKey: 'issueDate',
+  field_type: 'DATE',
+  operator: 'BETWEEN',
+  value: day(0),
+  value_to: day(0, '23:59:59'),
+};
+const created = { key: 'status', accesorKey: 'status', operator: 'IN', values: ['CREATED'], field_type: 'STRING' };
+
+test('totals follow from the same rows as the list, also when they fill several pages', async () => {
+  const ana = await visit(practice, 'front@sorbul.test');
+  const filters = [today, created];
+  const rows: Row[] = [];
+  for (let page = 0; page === 0 || rows.length === page * 20; page += 1) {
+    const answer = await ana.ask('POST', 'reportListPoliciesFO', { body: { filters, sorts: [], page, size: 20 } });
+    rows.push(...answer.body.content);
+  }
+  const totals = await ana.ask('POST', 'onlyPolicyReportsStatsFO', { body: { report: 'policies', filters } });
+  expect(rows.length).toBeGreaterThan(20);
+  expect(totals.body.count).toBe(rows.length);
+  expect(totals.body.totalPbsInRon).toBeCloseTo(rows.reduce((sum, { pbsInRon }) => sum + pbsInRon, 0));
+});
+
+test('the structure holds more than its leader', async () => {
+  const ana = await visit(practice, 'front@sorbul.test');
+  const countOf = async (query: Record<string, string>) =>
+    (await ana.ask('POST', 'onlyPolicyReportsStatsFO', { query, body: { filters: [] } })).body.count;
+  expect(await countOf({ searchForVisibleUsers: 'true' })).toBeGreaterThan(await countOf({}));
+});
+
+test('a policy with a premium on a deposit code is annulled with consent alone', async () => {
+  const mihai = await visit(practice, 'back@sorbul.test');
+  const policy = practice.store.policies.find(({ onDepositCode, status }) => onDepositCode && status === 'CREATED')!;
+  const path = { policyId: policy.id, assistantId: policy.assistantId };
+  const annul = (query = {}) => mihai.ask('POST', 'deletePolicyBO', { path, query, body: 'greșită' });
+  expect((await annul()).body.detail).toMatch(/^KST-0023/);
+  expect((await annul({ confirm: 'true' })).status).toBe(200);
+  expect(policy).toMatchObject({ status: 'DELETED', endReason: 'greșită' });
+});

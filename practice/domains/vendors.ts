@@ -1,0 +1,109 @@
+// The insurers, their agencies and the products that the brokerage sells for them (an excerpt).
+import type { ProductDetails, VendorDetails, VendorProductType } from '@/api/records/products';
+import { findRow, type Paths } from '../domain';
+import { search } from '../search';
+import type { Seed } from '../store';
+
+export type Vendor = Required<Omit<VendorDetails, 'linkLogo'>>;
+export type Product = ProductDetails & { name: string; insuranceClass: string };
+
+declare module '../store' {
+  interface Tables {
+    vendors: Vendor[];
+    vendorAgencies: { id: number; name: string; vendorId: number }[];
+    products: Product[];
+  }
+}
+
+/** The insurer's key in the system, then its name. */
+const VENDORS = `
+  Allianz_Tiriac Allianz Tiriac
+  Asirom Asirom
+  Eurolife Eurolife
+  Euroins Euroins
+  Generali Generali
+  Grawe Grawe
+  Groupama Groupama
+  Omniasig Omniasig
+  Signal_Iduna Signal Iduna
+  Uniqa Uniqa
+  Paid PAID`
+  .trim()
+  .split('\n')
+  .map((line) => /(\S+) (.+)/.exec(line.trim())!.slice(1));
+
+/** The insurer's own number of the product, by which the app knows its form, then insurer, kind, class and name. */
+const PRODUCTS = `
+  1 Allianz_Tiriac RCA A10 RCA
+  2 Asirom RCA A10 RCA
+  3 Euroins RCA A10 RCA
+  4 Generali RCA A10 RCA
+  5 Grawe RCA A10 RCA
+  6 Groupama RCA A10 RCA
+  7 Omniasig RCA A10 RCA
+  8 Uniqa RCA A10 RCA
+  100 Groupama CASCO A3 Casco
+  101 Omniasig CASCO A3 Casco
+  102 Paid PAD A8 PAD
+  11 Omniasig HOUSE A8 Garant Amplus
+  14 Asirom HOUSE A8 Căminul Meu
+  29 Generali HOUSE A8 Eurocasa
+  47 Groupama HOUSE A8 Alexa
+  1172 Grawe HOUSE A8 Basic
+  25 Asirom TRAVEL A18 Asigurare de călătorie
+  46 Groupama TRAVEL A18 Asigurare de călătorie
+  1155 Eurolife TRAVEL A18 Asigurare de călătorie
+  1171 Uniqa TRAVEL A18 Asigurare de călătorie
+  1194 Signal_Iduna TRAVEL A18 Asigurare de călătorie
+  22 Omniasig MALPRAXIS A13 Malpraxis`
+  .trim()
+  .split('\n')
+  .map((line) => /(\d+) (\S+) (\S+) (\S+) (.+)/.exec(line)!.slice(1));
+
+const TOWNS = ['București', 'Cluj-Napoca', 'Iași', 'Timișoara', 'Constanța'];
+const FIRST_PRODUCT = 501;
+
+export const seed: Seed<'vendors' | 'vendorAgencies' | 'products'> = {
+  vendors: () =>
+    VENDORS.map(([key, name], index) => ({
+      id: index + 1,
+      name,
+      commercialName: name,
+      systemVendor: { id: 100 + index, name: key },
+    })),
+  vendorAgencies: ({ vendors }) =>
+    vendors
+      .flatMap(({ id, name }) => TOWNS.map((town) => ({ vendorId: id, name: `${name} ${town}` })))
+      .map((agency, index) => ({ id: index + 1, ...agency })),
+  products: ({ vendors, productTypes }) =>
+    PRODUCTS.map(([number, key, kind, insuranceClass, name], index) => {
+      const vendorDetails = vendors.find(({ systemVendor }) => systemVendor.name === key)!;
+      const type = productTypes.find(({ vendorProductType }) => vendorProductType === kind)!;
+      return {
+        id: FIRST_PRODUCT + index,
+        name: `${vendorDetails.name} ${name}`,
+        productName: name,
+        productTypeId: type.id,
+        productTypeName: type.name,
+        vendorProductId: Number(number),
+        vendorProductType: kind as VendorProductType,
+        insuranceClass,
+        vendorDetails,
+      };
+    }),
+};
+
+export const paths: Paths = ({ on, store }) => {
+  on('POST', ['allVendorsFO', 'allVendorsBO', 'allVendorsInfiniteselectFO', 'allVendorsInfiniteselectBO'], ({ body }) =>
+    search(store.vendors, body),
+  );
+  on('POST', ['agenciesFOSearchInfiniteSelect', 'agenciesBOSearchInfiniteSelect'], ({ body }) =>
+    search(store.vendorAgencies, body),
+  );
+  on('GET', ['productFO', 'productBO'], ({ params }) => ({
+    product: { info: findRow(store.products, params.productId) },
+  }));
+  on('POST', ['productsSearchAllInfiniteSelectFO', 'productsSearchAllInfiniteSelectBO'], ({ body }) =>
+    search(store.products, body),
+  );
+};
