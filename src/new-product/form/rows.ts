@@ -153,6 +153,8 @@ export interface Table<V, D> extends Shown<V, D> {
   add: string;
   /** The dialog's title. */
   title: string;
+  /** Asked before a record is removed. */
+  sure: string;
   form: Form<Loose, Loose>;
   /** A record's lines, the first in bold. */
   line: (record: Loose, c: Context<D>) => (string | undefined)[];

@@ -1,4 +1,23 @@
-import type { Lists } from '../form/rows';
+import type { HomeListEntry } from '@/api/records/products';
+import { productService } from '@/api/services/product';
+import type { Asked, Lists, Loose, Reading } from '../form/rows';
 
 /** How the insured building may be described: four lists that the backend keeps for each product. */
 export type Homes = Lists<'structures constructions sumTypes seismicRisks'>;
+
+const operations = {
+  structures: 'getBuildingStructureTypes',
+  constructions: 'getBuildingConstructionTypes',
+  sumTypes: 'getInsuredSumTypes',
+  seismicRisks: 'getSeismicRiskTypes',
+} as const;
+type Read = (productId: number) => Promise<HomeListEntry[]>;
+
+/** Reads those of the lists that a form needs: ...homes('structures', 'constructions') */
+export const homes = (...lists: (keyof Homes)[]) =>
+  lists.map((list) => ({ platform, sale }: Asked<Loose>): Reading<Loose> | undefined => {
+    const { productId } = sale.product ?? {};
+    if (!productId) return undefined;
+    const read: Read = productService[`${operations[list]}${platform}`];
+    return { key: [operations[list], productId], read: async () => ({ [list]: await read(productId) }) };
+  });

@@ -1,3 +1,4 @@
+import type { ComponentType } from 'react';
 import type { Sale } from './sale';
 import type { Context, From, Screen } from './screen';
 import { given } from './screen';
@@ -32,6 +33,8 @@ export interface Action {
 }
 /** A screen that sells, or prepares a sale. */
 export interface SellingScreen extends Screen {
+  /** A picture or block above the cards. */
+  head?: ComponentType;
   action: Action;
 }
 

@@ -1,3 +1,4 @@
+import { utils } from '../form/dictionary';
 import type { Entry, Texts } from '../form/rows';
 import { filled } from '../form/rules';
 import { words } from '../form/words';
@@ -10,6 +11,7 @@ interface Dict {
 const { select, form } = words<Values, Dict>();
 
 export const omniasigSafeTravel = form({
+  dictionary: [utils('getOmniasigSafeTravelUtils')],
   rows: [
     select('travelDestination', 'Destinatie', 'travelDestination', { half: true, also: { travelProgram: undefined } }),
     select(

@@ -1,0 +1,44 @@
+import { useQuery } from '@tanstack/react-query';
+import type { VendorProductType } from '@/api/records/products';
+import { productService } from '@/api/services/product';
+import { useSale } from '../frame/selling';
+
+/** What the backend calls the product line with this slug. */
+export const VENDOR_PRODUCT_TYPE_MAP: { [slug: string]: VendorProductType | 'VIGNETTE' | undefined } = {
+  rca: 'RCA',
+  locuinte: 'HOUSE',
+  pad: 'PAD',
+  travel: 'TRAVEL',
+  casco: 'CASCO',
+  'acc-pers': 'ACC_PERS',
+  'road-assist': 'ROAD_ASSIST',
+  rot: 'ROT',
+  cmr: 'CMR',
+  malpraxis: 'MALPRAXIS',
+  goods: 'GOODS',
+  health: 'HEALTH',
+  'comparator-travel': 'TRAVEL',
+  'comparator-house': 'HOUSE',
+  vignette: 'VIGNETTE',
+};
+
+/** The catalogue's type of what is sold: that of the product line, or the one chosen for a policy entered by hand. */
+export function useSoldProductType(asked = true) {
+  const { platform, slug, isAuto, chosen } = useSale(({ platform, sale }) => ({
+    platform,
+    slug: sale.selectedProduct,
+    isAuto: sale.selectedType === 'auto',
+    chosen: sale.state.manual?.selectedProductTypeId,
+  }));
+  const type = VENDOR_PRODUCT_TYPE_MAP[slug ?? ''];
+  const { data, isFetching } = useQuery({
+    queryKey: ['product-type-by-vendor-product', type],
+    queryFn: () =>
+      platform === 'FO'
+        ? productService.getProductTypeByVendorProductTypeFO(type as VendorProductType)
+        : productService.getProductTypeByVendorProductTypeBO(type as VendorProductType),
+    enabled: asked && isAuto && !!type,
+    refetchOnMount: false,
+  });
+  return { productTypeId: isAuto ? data?.id : chosen, isFetching };
+}

@@ -1,0 +1,13 @@
+import { createContext, useContext } from 'react';
+import { carryIntoSheets } from '@/components/dialogs/KsModal';
+import type { OpenForm } from './open';
+
+export const FormContext = createContext<OpenForm | undefined>(undefined);
+carryIntoSheets(FormContext);
+
+/** The form around this component. */
+export function useForm(): OpenForm {
+  const form = useContext(FormContext);
+  if (!form) throw new Error('useForm must be used within a form');
+  return form;
+}

@@ -1,0 +1,51 @@
+import { useNavigation } from '@react-navigation/native';
+import type { HttpError } from '@/api/client';
+import { onKsErrorFormatter } from '@/api/errors';
+import { KsButton } from '@/components/KsButton';
+import type { IconName } from '@/components/KsIcon';
+import { showAlert } from '@/platform/alert';
+import { useNotification } from '@/session/notifications';
+import { type Action, buttonOf, type Desk, press } from '../sale/press';
+import { useNewProductLayout } from './layout';
+import { useSale, useSelling } from './selling';
+
+/** The screen's main action, in the bar under the cards. */
+export function ActionButton({ action }: { action: Action }) {
+  const sale = useSelling();
+  const desk = useDesk();
+  const { label, icon, busy } = useSale((c) => buttonOf(action, c));
+  return (
+    <KsButton icon={icon as IconName} loading={busy} onPress={() => press(sale, action, desk)}>
+      {label}
+    </KsButton>
+  );
+}
+
+const askNatively = (title: string, text: string) =>
+  new Promise<boolean>((resolve) =>
+    showAlert(title, text, [
+      { text: 'Da', onPress: () => resolve(true) },
+      { text: 'Nu', style: 'destructive', onPress: () => resolve(false) },
+    ]),
+  );
+
+type Navigation = { navigate: Go; replace: Go };
+type Go = (route: string, params: object) => void;
+
+function useDesk(): Desk {
+  const navigation = useNavigation<Navigation>();
+  const { showKsNotification } = useNotification();
+  const { scrollToElement, scrollToTop, scrollToEnd } = useNewProductLayout();
+  return {
+    scrollTo: (place) => {
+      if (place === 'top') scrollToTop();
+      else if (place === 'end') scrollToEnd();
+      else scrollToElement(place);
+    },
+    ask: ({ title, text }) => askNatively(title, text),
+    warn: ({ title, text }) => showKsNotification({ title, description: text, type: 'error' }),
+    open: navigation.navigate,
+    replace: navigation.replace,
+    refuse: (error) => onKsErrorFormatter(error as HttpError),
+  };
+}

@@ -1,0 +1,43 @@
+import { StyleSheet, View } from 'react-native';
+import { getCustomerName } from '@/clients/clientTexts';
+import { KsText } from '@/components/KsText';
+import { space } from '@/theme/space';
+import type { Context } from '../sale/screen';
+import { useSale } from './selling';
+
+const PEOPLE = {
+  client: ['Client', (c: Context) => c.client],
+  leasing: ['Compania de Leasing', (c: Context) => c.shared.owner?.value],
+  user: ['Utilizator', (c: Context) => c.shared.user?.value],
+} as const;
+
+/** A folded card's person. */
+export function ClientElementPreview({ variant }: { variant: keyof typeof PEOPLE }) {
+  const [label, find] = PEOPLE[variant];
+  const person = useSale<ReturnType<typeof find>>(find);
+  const kind = person?.legalType === 'PF' ? 'Persoană fizică' : 'Persoană juridică';
+  return (
+    <View style={styles.rows}>
+      <PreviewKeyInfo label={label} value={getCustomerName(person)} />
+      <PreviewKeyInfo label="CIF" value={person?.cif} />
+      <PreviewKeyInfo label="Telefon" value={person?.phoneNumber} />
+      <PreviewKeyInfo label="Email" value={person?.email} />
+      <PreviewKeyInfo label="Tip persoană" value={kind} />
+    </View>
+  );
+}
+
+export function PreviewKeyInfo({ label, value }: { label: string; value?: string }) {
+  return (
+    <View style={styles.row}>
+      <KsText fw="bold">{label}</KsText>
+      <KsText style={styles.value}>{value}</KsText>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  rows: { gap: space.tight },
+  row: { flexDirection: 'row', justifyContent: 'space-between', gap: space.normal },
+  value: { flexShrink: 1, textAlign: 'right' },
+});

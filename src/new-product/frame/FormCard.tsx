@@ -1,0 +1,63 @@
+import { useEffect, useState } from 'react';
+import { KsActivityIndicator } from '@/components/KsActivityIndicator';
+import { KsAlert } from '@/components/KsAlert';
+import { KsButton } from '@/components/KsButton';
+import { alike } from '../alike';
+import { readingsOf, useDictionary } from '../form/dictionary';
+import { FormRows } from '../form/FormRows';
+import { FormContext } from '../form/formContext';
+import type { AnyForm, Loose, Reading } from '../form/rows';
+import { type CardName, formContext, formOf } from '../sale/screen';
+import { useAlike } from '../useAlike';
+import { useSale, useSelling } from './selling';
+
+/** A card that is a form: of the chosen product, where each has its own. */
+export function FormCard({ name }: { name: CardName }) {
+  const { screen } = useSelling();
+  const card = screen.cards.find((one) => one.name === name);
+  const found = useSale((c) => card && formOf(card, c));
+  const product = useSale((c) => (found?.at.perProduct ? c.product : undefined));
+  if (!found) return null;
+  return <OpenCard key={product} name={name} form={found.form} rows={found.form[found.part ?? 'rows'] ?? []} />;
+}
+
+function OpenCard({ name, form, rows }: { name: CardName; form: AnyForm; rows: AnyForm['rows'] }) {
+  const sale = useSelling();
+  const [open] = useState(() => sale.form(name));
+  const { dict, isLoading, failed } = useDictionary(useReadings(name, form));
+  useEffect(() => sale.know(form, dict), [sale, form, dict]);
+  if (isLoading) return <KsActivityIndicator />;
+  return (
+    <FormContext value={open}>
+      {failed.length > 0 && <ListsMissing retry={() => Promise.all(failed.map((answer) => answer.refetch()))} />}
+      <FormRows rows={rows} />
+    </FormContext>
+  );
+}
+
+const haveSameKeys = (a: Reading<Loose>[] | undefined, b: Reading<Loose>[]) =>
+  alike(
+    a?.map(({ key }) => key),
+    b.map(({ key }) => key),
+  );
+
+/** What the form's lists are read from; it may follow from the form's own values. */
+function useReadings(name: CardName, form: AnyForm): Reading<Loose>[] {
+  const sale = useSelling();
+  const read = () => {
+    const c = sale.context();
+    const at = formOf(sale.screen.cards.find((one) => one.name === name)!, c)?.at;
+    return at
+      ? readingsOf(form, { platform: c.platform, values: c.values(at), sale: formContext(c, form, at.area).sale })
+      : [];
+  };
+  return useAlike(sale.listen, read, haveSameKeys);
+}
+
+const ListsMissing = ({ retry }: { retry: () => unknown }) => (
+  <KsAlert icon="alert-outline" title="Liste indisponibile" message="Nu am putut citi toate listele asigurătorului.">
+    <KsButton mode="text" icon="refresh" onPress={retry}>
+      Încearcă din nou
+    </KsButton>
+  </KsAlert>
+);

@@ -1,0 +1,83 @@
+import { type ReactNode, useState } from 'react';
+import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
+import { KsAlert } from '@/components/KsAlert';
+import { KsButton } from '@/components/KsButton';
+import { KsCard } from '@/components/KsCard';
+import { KsIcon } from '@/components/KsIcon';
+import { KsText } from '@/components/KsText';
+import { space } from '@/theme/space';
+import { useColors } from '@/theme/theme';
+import type { CardView } from '../sale/screen';
+import { useNewProductLayout } from './layout';
+
+/** The frame around each card: its number, title and message, and the way to fold it to its preview. */
+export function NewProductElementWrapper({ view, preview, children }: Props) {
+  const { name, blocked, error, fold } = view;
+  const { productElements } = useNewProductLayout();
+  const colors = useColors();
+  const [isOpen, setOpen] = useState(!view.startsFolded);
+  const place = ({ nativeEvent }: LayoutChangeEvent) => productElements.set(name, nativeEvent.layout);
+  return (
+    <KsCard
+      id={`new-product-${name}`}
+      onLayout={place}
+      containerStyle={error ? { borderColor: colors.red } : undefined}
+      style={styles.body}
+    >
+      <Title {...view} />
+      {error && (
+        <KsText color="red" aria-live="polite">
+          {error}
+        </KsText>
+      )}
+      {fold && <FoldButton isOpen={isOpen} onPress={() => setOpen(!isOpen)} />}
+      {blocked ? (
+        <KsAlert color="yellow" title="Date necesare" icon="information-outline" message={blocked} />
+      ) : (
+        <Content isOpen={isOpen || !fold || !!error} staysAlive={!!fold?.alive}>
+          {children}
+        </Content>
+      )}
+      {!blocked && fold && !isOpen && preview}
+    </KsCard>
+  );
+}
+type Props = { view: CardView; preview: ReactNode; children: ReactNode };
+
+function Title({ order, title, required, error }: CardView) {
+  return (
+    <View style={styles.title}>
+      <KsText variant="titleMedium" fw="bold" role="heading" style={styles.words}>
+        {`${order}. ${title} `}
+        <KsText variant="titleMedium" fw="bold" color={required ? 'red' : 'outline'}>
+          {required ? '*' : '(Opțional)'}
+        </KsText>
+      </KsText>
+      {error && <KsIcon name="alert" color="red" />}
+    </View>
+  );
+}
+
+const FoldButton = ({ isOpen, onPress }: { isOpen: boolean; onPress: () => void }) => (
+  <KsButton
+    mode="outlined"
+    color="background"
+    icon={isOpen ? 'chevron-double-up' : 'chevron-double-down'}
+    aria-expanded={isOpen}
+    onPress={onPress}
+  >
+    {isOpen ? 'Restrânge' : 'Modifică'}
+  </KsButton>
+);
+
+function Content({ isOpen, staysAlive, children }: { isOpen: boolean; staysAlive: boolean; children: ReactNode }) {
+  if (isOpen) return <View>{children}</View>;
+  return staysAlive ? <View style={styles.hidden}>{children}</View> : null;
+}
+
+const styles = StyleSheet.create({
+  body: { gap: space.normal },
+  title: { flexDirection: 'row', justifyContent: 'space-between', gap: space.normal },
+  words: { flexShrink: 1 },
+  hidden: { display: 'none' },
+});

@@ -1,0 +1,89 @@
+import { NavigationContext } from '@react-navigation/native';
+import { type PropsWithChildren, use, useEffect, useState } from 'react';
+import { AppState } from 'react-native';
+import type { ExchangeRateEntry } from '@/api/records/rates';
+import { KsActivityIndicator } from '@/components/KsActivityIndicator';
+import { showAlert } from '@/platform/alert';
+import { useExchangeCurrencies } from '@/session/exchangeRates';
+import type { Context as UserFacts } from '@/session/facts';
+import { useFacts } from '@/session/useFacts';
+import type { NewProductStore } from '../sale/record';
+import { createSale, type Sale } from '../sale/sale';
+import { savedSale } from '../sale/saved';
+import type { Facts, Screen } from '../sale/screen';
+import { useAlike } from '../useAlike';
+import { SellingContext } from './selling';
+
+interface Question {
+  title: string;
+  message: string;
+}
+const UNFINISHED: Question = {
+  title: 'Ofertă nefinalizată',
+  message: 'Am gasit o ofertă nefinalizată în sistem. Doriți să continuați cu aceasta?',
+};
+const ask = ({ title, message }: Question) =>
+  new Promise<boolean>((resolve) =>
+    showAlert(title, message, [
+      { text: 'Continuă', onPress: () => resolve(true) },
+      { text: 'Renunță', style: 'destructive', onPress: () => resolve(false) },
+    ]),
+  );
+
+type Props = PropsWithChildren<{
+  screen: Screen;
+  /** Where the user wants to go. */
+  newProductTargetState?: Partial<NewProductStore>;
+  /** Asks before an unfinished sale is taken over. */
+  withQuestion?: boolean;
+  questionConfig?: Question;
+  /** Without it the sale lives as long as the screen, and the stored one is left alone. */
+  withLocalStorageSave?: boolean;
+}>;
+
+/** Holds one sale for the screen below it. */
+export function NewProductProvider(props: Props) {
+  const { screen, newProductTargetState, questionConfig = UNFINISHED, children } = props;
+  const { withQuestion = true, withLocalStorageSave = true } = props;
+  const facts = useSaleFacts();
+  const [sale] = useState(() =>
+    createSale({
+      screen,
+      facts: { ...facts, dictionaries: new Map() },
+      target: newProductTargetState,
+      saved: withLocalStorageSave ? savedSale : undefined,
+      ask: withQuestion ? () => ask(questionConfig) : undefined,
+    }),
+  );
+  useLife(sale);
+  useEffect(() => sale.surround(facts), [sale, facts]);
+  const isOpen = useAlike(sale.listen, () => sale.now().storageCheckFinished);
+  return <SellingContext value={sale}>{isOpen ? children : <KsActivityIndicator />}</SellingContext>;
+}
+
+function useLife(sale: Sale): void {
+  const navigation = use(NavigationContext);
+  useEffect(() => {
+    sale.open();
+    return sale.close;
+  }, [sale]);
+  useEffect(() => navigation?.addListener('focus', sale.focus), [navigation, sale]);
+  useEffect(() => {
+    const listener = AppState.addEventListener('change', (state) => {
+      if (state !== 'active') savedSale.flush();
+    });
+    return () => listener.remove();
+  }, []);
+}
+
+const numberOf = (entry?: ExchangeRateEntry) => Number(entry?.rate) || undefined;
+
+type SaleFacts = Omit<Facts, 'dictionaries'>;
+
+/** What surrounds a sale; the same record until something in it differs. */
+function useSaleFacts(): SaleFacts {
+  const { platform, userId, can, has, flag }: UserFacts = useFacts();
+  const { today } = useExchangeCurrencies().exchangeCurrencies;
+  const rates = { EUR: numberOf(today?.EUR), USD: numberOf(today?.USD), CHF: numberOf(today?.CHF) };
+  return { platform, userId, can, has, flag, rates };
+}

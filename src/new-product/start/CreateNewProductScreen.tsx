@@ -1,0 +1,43 @@
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import type { LegalType } from '@/api/records/clients';
+import { Layout } from '@/components/Layout';
+import { useStatusBarColors } from '@/components/useStatusBarColors';
+import { NewProductProvider } from '../frame/NewProductProvider';
+import { SellingCards } from '../frame/SellingCards';
+import { productScreens } from '../productScreens';
+import type { ActingAssistant } from '../sale/record';
+import { MAP_PRODUCT_LABEL } from './choices';
+import { NotImplemented } from './NotImplemented';
+
+interface Params {
+  product: string;
+  legalType?: LegalType;
+  behalfAssistant?: ActingAssistant;
+  /** False where a sale made ready elsewhere is taken over. */
+  withQuestion?: boolean;
+}
+
+/** One sale of the chosen product line. */
+export function CreateNewProductScreen() {
+  useStatusBarColors('BACKGROUND');
+  const { params } = useRoute<RouteProp<{ sale: Params }>>();
+  const { product, legalType = 'PF', behalfAssistant, withQuestion } = params;
+  const screen = productScreens[product];
+  const target = {
+    selectedPersonType: legalType,
+    selectedType: 'auto',
+    selectedUser: behalfAssistant,
+    selectedProduct: product,
+  } as const;
+  return (
+    <Layout withHeader title={`Emitere ${MAP_PRODUCT_LABEL[product] ?? product}`}>
+      {screen ? (
+        <NewProductProvider key={product} screen={screen} newProductTargetState={target} withQuestion={withQuestion}>
+          <SellingCards screen={screen} />
+        </NewProductProvider>
+      ) : (
+        <NotImplemented />
+      )}
+    </Layout>
+  );
+}

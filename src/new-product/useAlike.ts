@@ -1,0 +1,17 @@
+import { useRef, useSyncExternalStore } from 'react';
+import { alike } from './alike';
+
+/** Reads from a store outside React, and draws again only when what was read differs in content. */
+export function useAlike<T>(
+  listen: (tell: () => void) => () => void,
+  read: () => T,
+  isSame: (a: T | undefined, b: T) => boolean = alike,
+): T {
+  const last = useRef<T>(undefined);
+  const readAlike = () => {
+    const next = read();
+    if (!isSame(last.current, next)) last.current = next;
+    return last.current as T;
+  };
+  return useSyncExternalStore(listen, readAlike, readAlike);
+}
