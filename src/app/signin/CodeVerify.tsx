@@ -3,6 +3,7 @@ import { useCognito } from '@/session/cognito';
 import { useNotification } from '@/session/notifications';
 import { text } from '@/session/texts';
 import { PinCode } from '../pin/PinCode';
+import { useBack } from '../useBack';
 import { MAIL_CODE_ERRORS, signInErrorText } from './signInErrors';
 
 const OPTIONS = { allowReset: false, maxAttempt: 3 };
@@ -32,6 +33,7 @@ function useCodeVerify() {
 
 export function CodeVerify() {
   const { signInState, resetToLoginState } = useCognito();
+  useBack(resetToLoginState);
   const { onSubmit } = useCodeVerify();
   return (
     <PinCode

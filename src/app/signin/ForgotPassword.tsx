@@ -10,6 +10,7 @@ import { useCognito } from '@/session/cognito';
 import { useNotification } from '@/session/notifications';
 import { text } from '@/session/texts';
 import { space } from '@/theme/space';
+import { useBack } from '../useBack';
 import { BrokerLogo } from './BrokerLogo';
 
 /** Asks the user pool for the message that leads to a new password. */
@@ -17,6 +18,8 @@ export function ForgotPassword() {
   useStatusBarColors('BACKGROUND');
   const { signInState, setSignInState, sendPasswordReset } = useCognito();
   const { showKsNotification } = useNotification();
+  const goBack = () => setSignInState({ current: 'SIGN_IN' });
+  useBack(goBack);
   const { height } = useWindowDimensions();
   const top = Math.max(space.section, Math.min(height * 0.4, height - CONTENT_HEIGHT));
 
@@ -39,7 +42,7 @@ export function ForgotPassword() {
         pe e-mail.
       </KsText>
       <ForgotPasswordForm handleSubmit={send} isLoading={signInState.loading} />
-      <KsButton mode="text" color="red" onPress={() => setSignInState({ current: 'SIGN_IN' })}>
+      <KsButton mode="text" color="red" onPress={goBack}>
         Inapoi
       </KsButton>
     </ScrollView>

@@ -3,6 +3,7 @@ import { showAlert } from '@/platform/alert';
 import { useCognito } from '@/session/cognito';
 import { useNotification } from '@/session/notifications';
 import { PinCode } from '../pin/PinCode';
+import { useBack } from '../useBack';
 import { signInErrorText, TOTP_ERRORS } from './signInErrors';
 
 const OPTIONS = { allowReset: false, pinLength: 6, maxAttempt: 10 };
@@ -23,6 +24,7 @@ const explainLostAuthenticator = () =>
 
 export function TotpChallengeForm() {
   const { signInState, sendTotpChallengeAnswer, resetToLoginState } = useCognito();
+  useBack(resetToLoginState);
   const { showKsNotification, cleanKsNotifications } = useNotification();
 
   const check = (code: string) =>

@@ -1,15 +1,15 @@
 import { type BarcodeType, CameraView, useCameraPermissions } from 'expo-camera';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { Linking, Platform, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { APPLICATION_HORIZONTAL_PADDING } from '@/components/constants';
 import { KsIcon } from '@/components/KsIcon';
 import { KsTouchableOpacity } from '@/components/KsTouchableOpacity';
 import { Logo } from '@/components/Logo';
-import { onBack } from '@/platform/back';
 import { prepareCodeReader } from '@/platform/codeReader';
 import { pressMargin } from '@/theme/space';
 import { useColors } from '@/theme/theme';
+import { useBack } from '../useBack';
 import { Invitation } from './Invitation';
 import { type ScannerProps, useCameraScanner } from './useCameraScanner';
 
@@ -21,18 +21,7 @@ const ALL_CODES: BarcodeType[] = [
 
 export function CameraScanner(props: ScannerProps) {
   const [permission, requestPermission] = useCameraPermissions();
-  const leave = useEffectEvent(() => {
-    props.goBack();
-    return true;
-  });
-  useEffect(
-    () =>
-      onBack(() => {
-        leave();
-        return true;
-      }),
-    [],
-  );
+  useBack(props.goBack);
 
   if (permission?.granted) return <OpenCamera {...props} />;
 

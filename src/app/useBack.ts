@@ -1,0 +1,11 @@
+import { useEffect, useEffectEvent } from 'react';
+import { onBack } from '@/platform/back';
+
+/** While the screen is shown, the phone's back key and the browser's back button do what its own way back does. */
+export function useBack(goBack: () => void): void {
+  const leave = useEffectEvent(() => {
+    goBack();
+    return true;
+  });
+  useEffect(() => onBack(() => leave()), []);
+}
