@@ -58,6 +58,6 @@ export function Badges({ table, children }: { table: Table; children?: ReactNode
 }
 
 const styles = StyleSheet.create({
-  bar: { flexGrow: 0 },
+  bar: { flexGrow: 0, flexShrink: 0 },
   badges: { gap: space.normal, alignItems: 'center' },
 });
