@@ -27,6 +27,6 @@ const bodyOf = (data: unknown) => (data instanceof ArrayBuffer ? data : JSON.str
 
 function lineOf({ method, url, params, data }: InternalAxiosRequestConfig): string {
   const query = Object.entries(params ?? {}).map(([name, value]) => `${name}=${value}`);
-  const body = data === undefined ? '' : ` ${data instanceof FormData ? 'a form' : data}`;
+  const body = data === undefined ? '' : ` ${data instanceof FormData ? `<${[...data.keys()].join(', ')}>` : data}`;
   return `${method?.toUpperCase()} ${url}${query.length ? `?${query.join('&')}` : ''}${body}`;
 }

@@ -87,7 +87,7 @@ describe('an upload', () => {
     connect({ address: 'https://broker.test', token: 'abc', sessionId: 's1' });
     answerWith(() => ({ status: 202, data: { id: 1 } }));
     expect(await sample.send(fields)).toBe('{"id":1}');
-    expect(sent).toEqual(['POST /users/-/tickets/v2?to=3 a form']);
+    expect(sent).toEqual(['POST /users/-/tickets/v2?to=3 <files, ticket>']);
     const { Authorization, DEVICE, ...headers } = requests[0].headers.toJSON();
     expect([Authorization, DEVICE, headers['KST-Session-Id']]).toEqual(['Bearer abc', undefined, undefined]);
   });
