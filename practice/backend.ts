@@ -10,6 +10,8 @@ import { PoolRefusal } from './pool/refusal';
 import { Refusal, refuse } from './refuse';
 import { createRouter, matchesPath } from './router';
 
+/** The front office has no path of its own for these. */
+const SHARED = ['/bo/users/job-titles/search'];
 const APART = ['/sessions/create-session', '/sessions/check', '/sessions/invalidate-session'];
 
 export function createBackend(domains: Domain[], brokerage: Brokerage) {
@@ -50,10 +52,14 @@ export function createBackend(domains: Domain[], brokerage: Brokerage) {
     await interfere(store, request.method, path);
     const signedIn = signedInUser(request);
     if (!APART.includes(path)) checkSession(store, signedIn.id, request.headers['kst-session-id']?.toString());
+    const office = path.startsWith('/bo/') ? 'BO' : 'FO';
+    if (office === 'BO' && signedIn.userType === 'FRONT_OFFICE' && !SHARED.includes(path)) {
+      refuse(403, 'KST-0000', `${path} is for the back office`);
+    }
     const found = router.find(request.method, path) ?? unknown(request.method, path);
     return found.handler({
       user: actingUser(signedIn, userId),
-      office: path.startsWith('/bo/') ? 'BO' : 'FO',
+      office,
       params: found.params,
       query: Object.fromEntries(url.searchParams),
       origin: originOf(request),

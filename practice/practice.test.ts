@@ -46,10 +46,15 @@ test('an expired token is refused without a code, and a renewed one goes through
   expect((await ana.ask('GET', 'me')).status).toBe(200);
 });
 
+test('the front office is refused what belongs to the back office', async () => {
+  const ana = await visit(practice, FRONT);
+  expect((await ana.ask('POST', 'getEnvVarsBO', { body: {} })).status).toBe(403);
+});
+
 test('what nobody answers yet names itself', async () => {
   const warning = jest.spyOn(console, 'warn').mockImplementation();
-  const ana = await visit(practice, FRONT);
-  const missing = await ana.ask('PATCH', 'patchPaidPadPolicyBO');
+  const mihai = await visit(practice, 'back@sorbul.test');
+  const missing = await mihai.ask('PATCH', 'patchPaidPadPolicyBO');
   expect([missing.status, missing.body.detail]).toEqual([501, expect.stringContaining('patchPaidPadPolicyBO')]);
   expect(warning).toHaveBeenCalled();
 });
