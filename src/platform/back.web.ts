@@ -1,49 +1,31 @@
 import { type BackHandler, type BackPlace, pressBack, register } from './backHandlers';
 
-/** While anybody listens, one entry of the page's history stands for the next press of the browser's back button. */
+/**
+ * One entry of the page's history, the guard, stands before the page's own: the browser's back button takes it, and
+ * where the app handled the press, the page steps forward onto it again. Browsers pass over an entry that was added
+ * without the user's doing, so the guard is laid on a press, and never anew on the way back.
+ */
 const GUARD = { guardsBack: true };
-let listeners = 0;
-let guarded = history.state?.guardsBack === true;
-let ownStep = false;
+const isGuarded = () => history.state?.guardsBack === true;
 
-/** Runs after the turn, so that a listener who follows another takes over its entry. */
-function settle(): void {
-  if (ownStep) return;
-  if (listeners && !guarded) {
-    history.pushState(GUARD, '');
-    guarded = true;
-  } else if (!listeners && guarded) {
-    guarded = false;
-    ownStep = true;
-    history.back();
-  }
-}
+const guard = () => {
+  if (!isGuarded()) history.pushState(GUARD, '');
+};
+window.addEventListener('click', guard, true);
+window.addEventListener('keydown', guard, true);
 
 window.addEventListener('popstate', () => {
-  if (ownStep) {
-    ownStep = false;
-    settle();
-  } else if (guarded) {
-    guarded = false;
-    if (pressBack()) setTimeout(settle);
-    else leavePage();
-  }
+  if (isGuarded()) return;
+  if (pressBack()) history.forward();
+  else history.back();
 });
 
-/** Without a page before it the app stays: the next touch finds it guarded again. */
-function leavePage(): void {
-  history.back();
-  window.addEventListener('pointerdown', settle, { once: true, capture: true });
-}
+window.addEventListener('keydown', ({ key, defaultPrevented }) => {
+  if (key === 'Escape' && !defaultPrevented) pressBack(['dialog']);
+});
 
-/** Calls the handler when the browser's back button is pressed, until the returned function ends it. */
-export function onBack(handler: BackHandler, place: BackPlace = 'screen'): () => void {
-  const end = register(handler, place);
-  listeners += 1;
-  setTimeout(settle);
-  return () => {
-    end();
-    listeners -= 1;
-    setTimeout(settle);
-  };
-}
+/**
+ * Calls the handler when the browser's back button is pressed, until the returned function ends it. The Escape key
+ * does the same for what lies over the screens.
+ */
+export const onBack = (handler: BackHandler, place: BackPlace = 'screen'): (() => void) => register(handler, place);
