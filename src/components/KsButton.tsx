@@ -98,6 +98,7 @@ const ICON_SIZE = 18;
 const styles = StyleSheet.create({
   filled: {
     minHeight: BUTTON_HEIGHT,
+    maxWidth: '100%',
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',

@@ -35,13 +35,14 @@ export function KsCard({
 }: Props) {
   const colors = useColors();
   const [expanded, setExpanded] = useState(false);
+  const hasActions = !!expandedComponent || menuActions.length > 0 || !!inlineActions;
   const paper = { backgroundColor: colors.background, borderColor: colors.lightGray };
   return (
     <View {...props} style={[styles.card, paper, containerStyle]}>
       {Header && <Header />}
       <View style={[styles.body, style]}>
         {children}
-        <View style={styles.actions}>
+        <View style={[styles.actions, hasActions && styles.apart]}>
           {expandedComponent && (
             <ActionIcon
               name={expanded ? 'chevron-up' : 'chevron-down'}
@@ -74,5 +75,6 @@ const styles = StyleSheet.create({
   card: { borderRadius: corner, borderWidth: 1 },
   body: { padding: space.normal },
   actions: { flexDirection: 'row', alignItems: 'center', gap: space.tight },
+  apart: { marginTop: space.tight },
   expanded: { paddingHorizontal: space.normal, paddingBottom: space.normal },
 });

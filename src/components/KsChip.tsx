@@ -31,7 +31,12 @@ export function KsChip({
 }: Props) {
   const colors = useColors();
   return (
-    <KsTouchableOpacity onPress={onPress} accessible={!!onPress && !onClose} margin={onPress && space.tight}>
+    <KsTouchableOpacity
+      onPress={onPress}
+      accessible={!!onPress && !onClose}
+      margin={onPress && space.tight}
+      style={styles.chip}
+    >
       {label && (
         <KsText variant="labelSmall" color="outline" selectable={!onPress} style={styles.label}>
           {label}
@@ -53,6 +58,7 @@ export function KsChip({
 }
 
 const styles = StyleSheet.create({
+  chip: { maxWidth: '100%' },
   label: { marginBottom: space.hair },
   pill: {
     flexDirection: 'row',

@@ -1,7 +1,9 @@
-import { type ReactNode, type RefObject, useEffect, useEffectEvent, useState } from 'react';
+import { type ReactNode, type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Portal, Surface } from 'react-native-paper';
 import { onBack } from '@/platform/back';
+import { focusOn, keepFocus } from '@/platform/focus';
+import { listenToKeys } from '@/platform/keyboard';
 import { corner, space } from '@/theme/space';
 import { useColors } from '@/theme/theme';
 
@@ -11,8 +13,10 @@ type Props = {
   /** What the popup hangs on. */
   anchor: RefObject<View | null>;
   visible: boolean;
-  /** A press beside the popup, or the back key. */
+  /** A press beside the popup, the back key or Escape. */
   onDismiss: () => void;
+  /** False leaves the keyboard where it is, in a field that the popup helps to fill. */
+  takesFocus?: boolean;
   width: number;
   height: number;
   children?: ReactNode;
@@ -23,22 +27,26 @@ export function KsPopup({ visible, ...props }: Props) {
   return visible && <OpenPopup {...props} />;
 }
 
-function OpenPopup({ anchor, onDismiss, width, height, children }: Omit<Props, 'visible'>) {
+function OpenPopup({ anchor, onDismiss, takesFocus = true, width, height, children }: Omit<Props, 'visible'>) {
   const colors = useColors();
   const window = useWindowDimensions();
+  const content = useRef<View>(null);
   const [place, setPlace] = useState<Place>();
-  const dismiss = useEffectEvent(onDismiss);
+  const dismiss = useEffectEvent(() => {
+    onDismiss();
+    return true;
+  });
   useEffect(() => {
     anchor.current?.measureInWindow((x, y, width, height) => setPlace({ x, y, width, height }));
   }, [anchor]);
-  useEffect(
-    () =>
-      onBack(() => {
-        dismiss();
-        return true;
-      }, 'dialog'),
-    [],
-  );
+  useEffect(() => onBack(() => dismiss(), 'dialog'), []);
+  useEffect(() => listenToKeys((key) => key === 'Escape' && dismiss(), 'popup'), []);
+  useEffect(() => {
+    if (!place || !takesFocus) return;
+    const giveBack = keepFocus();
+    focusOn(content.current);
+    return giveBack;
+  }, [place, takesFocus]);
   if (!place) return null;
   return (
     <Portal>
@@ -47,7 +55,9 @@ function OpenPopup({ anchor, onDismiss, width, height, children }: Omit<Props, '
         elevation={3}
         style={[styles.popup, { backgroundColor: colors.background, width }, placeOf(place, window, { width, height })]}
       >
-        <View style={[styles.content, { maxHeight: height }]}>{children}</View>
+        <View ref={content} tabIndex={-1} style={[styles.content, { maxHeight: height }]}>
+          {children}
+        </View>
       </Surface>
     </Portal>
   );
@@ -67,5 +77,5 @@ function placeOf(anchor: Place, window: Size, popup: Size) {
 
 const styles = StyleSheet.create({
   popup: { position: 'absolute', borderRadius: corner },
-  content: { borderRadius: corner, overflow: 'hidden' },
+  content: { borderRadius: corner, overflow: 'hidden', outlineWidth: 0 },
 });

@@ -86,7 +86,7 @@ function LabelLine({ label, labelColor = 'onBackground', required, error, withCh
         )}
       </KsText>
       {withCharactersCount && (
-        <KsText variant="labelSmall" selectable={false}>
+        <KsText variant="labelSmall" selectable={false} style={styles.count}>
           {`${count} ${count === 1 ? 'caracter' : 'caractere'}`}
         </KsText>
       )}
@@ -138,6 +138,7 @@ const styles = StyleSheet.create({
     marginBottom: space.tight,
   },
   label: { flexShrink: 1 },
+  count: { flexShrink: 0 },
   box: {
     flexDirection: 'row',
     alignItems: 'center',
