@@ -90,3 +90,16 @@ test('covers name their first gap alone', () => {
   driven.enter('waterPipesInsuredSum', '100');
   expect(gaps()).toEqual(['gardenInsuredSum']);
 });
+
+test('one insured good takes the message from all three', () => {
+  const driven = drive(caminulMeu, dict);
+  driven.open.refuses();
+  driven.enter('annexesInsurance', true);
+  const { errors } = driven.open.context();
+  expect([errors.goodInsurance, errors.annexesInsurance, errors.contentInsurance]).toEqual([
+    undefined,
+    undefined,
+    undefined,
+  ]);
+  expect(errors.occupationType).toBeTruthy();
+});

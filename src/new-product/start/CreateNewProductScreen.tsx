@@ -18,7 +18,7 @@ interface Params {
 }
 
 /** One sale of the chosen product line. */
-export function CreateNewProductScreen() {
+export default function CreateNewProductScreen() {
   useStatusBarColors('BACKGROUND');
   const { params } = useRoute<RouteProp<{ sale: Params }>>();
   const { product, legalType = 'PF', behalfAssistant, withQuestion } = params;

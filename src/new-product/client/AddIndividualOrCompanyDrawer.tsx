@@ -1,0 +1,18 @@
+import { useEffect } from 'react';
+import type { LegalType } from '@/api/records/clients';
+import { SwitchSelector } from '@/components/SwitchSelector';
+import { useSale, useSelling } from '../frame/selling';
+
+const STATES: LegalType[] = ['PF', 'PJ'];
+
+/** Chooses between an individual and a company. The other kind starts without a client. */
+export function AddIndividualOrCompanyDrawer({ initialLegalType = 'PF' }: { initialLegalType?: LegalType }) {
+  const sale = useSelling();
+  const chosen = useSale((c) => c.sale.selectedPersonType);
+  const choose = (selectedPersonType: LegalType) => {
+    sale.update(() => ({ selectedPersonType, errors: {} }));
+    sale.put('shared', { client: { isInEditState: false }, companyReps: [] });
+  };
+  useEffect(() => sale.update(() => ({ selectedPersonType: initialLegalType })), [sale, initialLegalType]);
+  return <SwitchSelector allStates={STATES} currentState={chosen} changeState={choose} />;
+}

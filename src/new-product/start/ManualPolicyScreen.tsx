@@ -1,0 +1,11 @@
+import { Layout } from '@/components/Layout';
+import { NotImplemented } from './NotImplemented';
+
+/** Stands in until policies can be registered by hand. */
+export default function ManualPolicyScreen() {
+  return (
+    <Layout withHeader title="Emitere Manuală">
+      <NotImplemented />
+    </Layout>
+  );
+}
