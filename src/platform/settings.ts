@@ -13,5 +13,10 @@ export const settings = {
   replayUrl: process.env.EXPO_PUBLIC_KESTRAVA_REPLAY_URL ?? '',
   playStoreId: process.env.EXPO_PUBLIC_KESTRAVA_PLAY_STORE_ID ?? '',
   appStoreId: process.env.EXPO_PUBLIC_KESTRAVA_APP_STORE_ID ?? '',
+  /** Public look-ups that the profile links to. */
+  rcaLookup: process.env.EXPO_PUBLIC_KESTRAVA_RCA_LOOKUP ?? '',
+  claimsLookup: process.env.EXPO_PUBLIC_KESTRAVA_CLAIMS_LOOKUP ?? '',
+  vignetteLookup: process.env.EXPO_PUBLIC_KESTRAVA_VIGNETTE_LOOKUP ?? '',
+  inspectionLookup: process.env.EXPO_PUBLIC_KESTRAVA_INSPECTION_LOOKUP ?? '',
   gallery: process.env.EXPO_PUBLIC_KESTRAVA_GALLERY === 'true',
 };

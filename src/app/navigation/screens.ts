@@ -1,8 +1,9 @@
+import { profileScreens } from '@/profile/screens';
 import { reportScreens } from '@/reports/screens';
 import { ScreenNames, type Screens } from '@/session/screenNames';
 
 /** Every screen that stands so far, as its room offers it. */
-export const screens: Screens = { ...reportScreens };
+export const screens: Screens = { ...profileScreens, ...reportScreens };
 
 const {
   ADD_INDIVIDUAL_OR_COMPANY_SCREEN,

@@ -1,0 +1,3 @@
+import { saveFile } from './files';
+
+export const shareText = (text: string, name: string): Promise<void> => saveFile(name, text);

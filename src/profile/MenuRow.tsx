@@ -1,0 +1,27 @@
+import { StyleSheet } from 'react-native';
+import { type IconName, KsIcon } from '@/components/KsIcon';
+import { KsText } from '@/components/KsText';
+import { KsTouchableOpacity } from '@/components/KsTouchableOpacity';
+import { pressMargin, space } from '@/theme/space';
+
+type Props = { icon?: IconName; label: string; onPress: () => unknown };
+
+/** A line that leads further. */
+export function MenuRow({ icon, label, onPress }: Props) {
+  return (
+    <KsTouchableOpacity onPress={onPress} margin={pressMargin(HEIGHT)} style={styles.row}>
+      {icon && <KsIcon name={icon} size={23} />}
+      <KsText selectable={false} style={styles.label}>
+        {label}
+      </KsText>
+      <KsIcon name="chevron-right" size={23} />
+    </KsTouchableOpacity>
+  );
+}
+
+const HEIGHT = 33;
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', minHeight: HEIGHT, gap: space.normal },
+  label: { flex: 1 },
+});

@@ -1,0 +1,68 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { APPLICATION_HORIZONTAL_PADDING } from '@/components/constants';
+import { KsAlert } from '@/components/KsAlert';
+import { KsButton } from '@/components/KsButton';
+import { KsDivider } from '@/components/KsDivider';
+import { KsText } from '@/components/KsText';
+import { useStatusBarColors } from '@/components/useStatusBarColors';
+import { useCognito } from '@/session/cognito';
+import { usePlatform } from '@/session/platform';
+import { useUserDetails } from '@/session/user';
+import { useVersion } from '@/session/version';
+import { space } from '@/theme/space';
+import { useColors } from '@/theme/theme';
+import { ProfileHeader } from './ProfileHeader';
+import { ProfileMoney } from './ProfileMoney';
+import { ProfileSections } from './ProfileSections';
+
+export default function Profile() {
+  useStatusBarColors('PRIMARY');
+  const { background } = useColors();
+  const { signOutCognito } = useCognito();
+  const { currentVersion } = useVersion();
+  return (
+    <ScrollView style={{ backgroundColor: background }}>
+      <ProfileHeader overlap={OVERLAP} />
+      <View style={styles.cards}>
+        <ProfileMoney />
+        <BlockedNotice />
+        <ProfileSections />
+        <KsDivider text={`Versiunea ${currentVersion}`} />
+        <KsButton color="red" onPress={() => signOutCognito({ withInvalidation: true })}>
+          Logout
+        </KsButton>
+      </View>
+    </ScrollView>
+  );
+}
+
+/** Only the front office stops the work of a blocked account. */
+function BlockedNotice() {
+  const { platform } = usePlatform();
+  const { blocked, reason } = useUserDetails().currentUser ?? {};
+  if (!blocked || platform !== 'FO') return null;
+  return (
+    <KsAlert icon="block-helper" title="Cont blocat">
+      <KsText>
+        Contul dumneavoastra este blocat.{' '}
+        {reason && (
+          <KsText color="red" fw="bold">
+            Motiv: {reason}
+          </KsText>
+        )}
+      </KsText>
+    </KsAlert>
+  );
+}
+
+/** How far the cards lie over the coloured band. */
+const OVERLAP = 55;
+
+const styles = StyleSheet.create({
+  cards: {
+    gap: space.normal,
+    marginTop: -OVERLAP,
+    paddingHorizontal: APPLICATION_HORIZONTAL_PADDING,
+    paddingBottom: space.section,
+  },
+});

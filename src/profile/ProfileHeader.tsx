@@ -1,0 +1,60 @@
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { getNameInitials } from '@/api/values';
+import { APPLICATION_HORIZONTAL_PADDING } from '@/components/constants';
+import { KsText } from '@/components/KsText';
+import { useUserDetails } from '@/session/user';
+import { pill, space } from '@/theme/space';
+import { useColors } from '@/theme/theme';
+
+/** `overlap`: how much room the band leaves for what lies over its lower end. */
+export function ProfileHeader({ overlap }: { overlap: number }) {
+  const { primary, surface } = useColors();
+  const { top } = useSafeAreaInsets();
+  const { fullName, email, raf } = useUserDetails().currentUser ?? {};
+  return (
+    <View
+      style={[
+        styles.band,
+        { backgroundColor: primary, paddingTop: top + space.section, paddingBottom: overlap + space.section },
+      ]}
+    >
+      <View style={[styles.badge, { borderColor: surface }]} aria-hidden>
+        <KsText variant="titleLarge" fw="bold" color="surface" selectable={false}>
+          {getNameInitials(fullName)}
+        </KsText>
+      </View>
+      <View style={styles.texts}>
+        <KsText variant="titleMedium" fw="bold" color="surface" role="heading">
+          {fullName || '-'}
+        </KsText>
+        <KsText color="surface">{email}</KsText>
+        {raf && (
+          <KsText variant="labelSmall" color="surface">
+            {raf}
+          </KsText>
+        )}
+      </View>
+    </View>
+  );
+}
+
+const BADGE_SIZE = 60;
+
+const styles = StyleSheet.create({
+  band: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.wide,
+    paddingHorizontal: APPLICATION_HORIZONTAL_PADDING,
+  },
+  badge: {
+    width: BADGE_SIZE,
+    height: BADGE_SIZE,
+    borderRadius: pill,
+    borderWidth: 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  texts: { flex: 1 },
+});

@@ -1,0 +1,22 @@
+import { reloadAppAsync } from 'expo';
+import type { Platform } from '@/api/records/search';
+import { KsSegmentedButtons } from '@/components/KsSegmentedButtons';
+import { usePlatform } from '@/session/platform';
+import { useUserDetails } from '@/session/user';
+
+const OFFICES = [
+  { value: 'FO', label: 'Frontoffice', icon: 'store' },
+  { value: 'BO', label: 'Backoffice', icon: 'office-building' },
+] as const;
+
+/** The other office begins from the start, so that nothing of the first is left in it. */
+export function ProfilePlatform() {
+  const { platform, changePlatform } = usePlatform();
+  const { currentUser } = useUserDetails();
+  if (currentUser?.userType !== 'BOTH') return null;
+  const change = (next: Platform) => {
+    changePlatform(next);
+    return reloadAppAsync();
+  };
+  return <KsSegmentedButtons buttons={OFFICES} value={platform} onValueChange={change} />;
+}

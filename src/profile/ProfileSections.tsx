@@ -1,0 +1,44 @@
+import { useNavigation } from '@react-navigation/native';
+import { StyleSheet, View } from 'react-native';
+import { KsCard } from '@/components/KsCard';
+import { KsText } from '@/components/KsText';
+import { usePlatform } from '@/session/platform';
+import { ScreenNames } from '@/session/screenNames';
+import { useUserDetails } from '@/session/user';
+import { space } from '@/theme/space';
+import { MenuRow } from './MenuRow';
+import { sections } from './sections';
+
+type Navigation = { navigate: (screen: string, params: object) => void };
+
+export function ProfileSections() {
+  const { currentUser } = useUserDetails();
+  const { platform } = usePlatform();
+  const navigation = useNavigation<Navigation>();
+  if (!currentUser) return null;
+  return (
+    <KsCard>
+      <View style={styles.groups}>
+        {sections(currentUser, platform).map(({ name, screens }) => (
+          <View key={name}>
+            <KsText variant="labelMedium" color="outline" role="heading">
+              {name}
+            </KsText>
+            {screens.map((section) => (
+              <MenuRow
+                key={section.key}
+                icon={section.icon}
+                label={section.name}
+                onPress={() =>
+                  navigation.navigate(ScreenNames.PROFILE_SECTION_SCREEN, { section, assistantId: currentUser.id })
+                }
+              />
+            ))}
+          </View>
+        ))}
+      </View>
+    </KsCard>
+  );
+}
+
+const styles = StyleSheet.create({ groups: { gap: space.wide } });

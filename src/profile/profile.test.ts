@@ -1,0 +1,63 @@
+import type { LoggedRequest } from '@/api/networkLog';
+import type { CurrentUser } from '@/api/records/users';
+import { curlOf, matches, requestText } from './network/requestTexts';
+import { sections } from './sections';
+
+const keysFor = (user: Partial<CurrentUser>) =>
+  sections(user as CurrentUser, 'FO').flatMap(({ screens }) => screens.map(({ key }) => key));
+
+test('the menu follows the user, and leaves out links without an address', () => {
+  expect(keysFor({ userType: 'FRONT_OFFICE' })).toEqual(['theme', 'account-security']);
+  expect(keysFor({ userType: 'BOTH', userRights: ['BACKOFFICE_CONFIG_READ'] })).toEqual([
+    'theme',
+    'account-security',
+    'platform',
+    'network',
+  ]);
+});
+
+const request: LoggedRequest = {
+  id: 1,
+  startedAt: new Date(2026, 5, 30, 9, 5).getTime(),
+  duration: 12,
+  method: 'POST',
+  url: 'https://api.example.ro/users/-/clients',
+  requestHeaders: { Authorization: '***' },
+  requestBody: `{"name":"D'Artagnan"}`,
+  status: 403,
+  responseBody: '{"detail":"KST-0003 | Plafon"}',
+};
+
+test.each([
+  [{ url: ' Clients', status: '' }, true],
+  [{ url: '', status: '4', method: 'POST' }, true],
+  [{ url: '', status: '2' }, false],
+  [{ url: '', status: '', method: 'GET' }, false],
+])('the filter %j finds a refused POST: %s', (filter, found) => {
+  expect(matches(request, filter)).toBe(found);
+});
+
+test('a request is told whole, and as a command that a shell reads back', () => {
+  expect(requestText(request)).toBe(
+    `POST https://api.example.ro/users/-/clients
+
+2026-06-30T09:05:00, 12 ms
+
+Authorization: ***
+
+{
+  "name": "D'Artagnan"
+}
+
+Răspuns: 403
+
+{
+  "detail": "KST-0003 | Plafon"
+}`,
+  );
+  expect(curlOf(request)).toBe(
+    `curl -X POST 'https://api.example.ro/users/-/clients' \\
+  -H 'Authorization: ***' \\
+  --data '{"name":"D'\\''Artagnan"}'`,
+  );
+});

@@ -1,0 +1,7 @@
+import { lazy } from 'react';
+import { ScreenNames, type Screens } from '@/session/screenNames';
+
+export const profileScreens: Screens = {
+  [ScreenNames.PROFILE_SCREEN]: lazy(() => import('./Profile')),
+  [ScreenNames.PROFILE_SECTION_SCREEN]: lazy(() => import('./ProfileSectionScreen')),
+};

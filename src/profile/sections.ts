@@ -1,0 +1,66 @@
+import type { ComponentType } from 'react';
+import type { Platform } from '@/api/records/search';
+import type { CurrentUser } from '@/api/records/users';
+import type { IconName } from '@/components/KsIcon';
+import { AccountSecurity } from './AccountSecurity';
+import { ProfileNetwork } from './network/ProfileNetwork';
+import { ProfilePlatform } from './ProfilePlatform';
+import { ProfileTheme } from './ProfileTheme';
+import { UTIL_LINKS_DATA, UtilLinks } from './UtilLinks';
+
+export type ProfileSectionEntry = { name: string; icon: IconName; key: string };
+export type ProfileSectionGroup = { name: string; screens: ProfileSectionEntry[] };
+
+type Section = ProfileSectionEntry & {
+  group: 'General' | 'Configuratii' | 'Testare';
+  /** Shown to everybody when left out. */
+  when?: (user: CurrentUser, platform?: Platform) => boolean | undefined;
+  Content: ComponentType<{ assistantId: number }>;
+};
+
+/** The profile's menu, in its order, with what each entry opens. */
+const SECTIONS: Section[] = [
+  {
+    group: 'General',
+    name: 'Link-uri utile',
+    icon: 'link',
+    key: 'util-links',
+    when: () => UTIL_LINKS_DATA.some(({ links }) => links.length > 0),
+    Content: UtilLinks,
+  },
+  { group: 'Configuratii', name: 'Aspect', icon: 'theme-light-dark', key: 'theme', Content: ProfileTheme },
+  {
+    group: 'Configuratii',
+    name: 'Securitate cont',
+    icon: 'account-lock',
+    key: 'account-security',
+    Content: AccountSecurity,
+  },
+  {
+    group: 'Configuratii',
+    name: 'Platforma',
+    icon: 'selection-multiple',
+    key: 'platform',
+    when: ({ userType }) => userType === 'BOTH',
+    Content: ProfilePlatform,
+  },
+  {
+    group: 'Testare',
+    name: 'Network logs',
+    icon: 'access-point-network',
+    key: 'network',
+    when: ({ userRights }) => userRights?.includes('BACKOFFICE_CONFIG_READ'),
+    Content: ProfileNetwork,
+  },
+];
+
+/** The groups that the user has something in. */
+export function sections(user: CurrentUser, platform?: Platform): ProfileSectionGroup[] {
+  const shown = SECTIONS.filter(({ when }) => !when || when(user, platform));
+  return [...new Set(shown.map(({ group }) => group))].map((group) => ({
+    name: group,
+    screens: shown.filter((section) => section.group === group).map(({ name, icon, key }) => ({ name, icon, key })),
+  }));
+}
+
+export const contentOf = (key: string) => SECTIONS.find((section) => section.key === key)?.Content;
