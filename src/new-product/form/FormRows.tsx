@@ -18,6 +18,7 @@ import { idOf, isInput, rowsOfEach, type View, viewOf, worked } from './engine';
 import { useForm } from './formContext';
 import { ANY } from './open';
 import type { AnyInput, AnyRow, Context, Values } from './rows';
+import { SearchField } from './SearchField';
 import { TableRow } from './TableRow';
 
 /** Draws a form's rows. Each listens to what it depends on, so one key press draws one field. */
@@ -66,7 +67,7 @@ function Field({ row }: { row: AnyInput }) {
     case 'select':
       return <KsFormSelectInput {...props} items={view.options} multiSelect={row.many} clearable={row.clearable} />;
     case 'search':
-      return null;
+      return <SearchField {...props} row={row} />;
     case 'number':
       return <KsFormTextInput {...props} keyboardType="numeric" min={row.min} max={row.max} />;
     case 'text':

@@ -2,6 +2,7 @@
 
 import type { ComponentType } from 'react';
 import type { Platform } from '@/api/records/search';
+import type { InfiniteSelectConfig } from '@/components/inputs/infiniteSelect';
 
 /** A value of a form. Each form declares its own; the engine only carries them. */
 // biome-ignore lint/suspicious/noExplicitAny: the rows of one form are checked where they are written, by `words`
@@ -98,7 +99,7 @@ export interface Select<V, D> extends Field<V, D> {
 export interface Search<V, D> extends Field<V, D> {
   kind: 'search';
   /** The settings of the kit's paged select: what it asks, and how its rows read. */
-  from: object;
+  from: InfiniteSelectConfig<Loose>;
   clearable?: boolean;
   many?: boolean;
 }

@@ -40,7 +40,7 @@ export function words<V, D = object>() {
       ...more,
     }),
     /** A choice from a paged search of the backend. */
-    search: (key: Key, label: Label, from: object, more?: More<Search<V, D>>): R => ({
+    search: (key: Key, label: Label, from: Search<V, D>['from'], more?: More<Search<V, D>>): R => ({
       kind: 'search',
       key,
       label,

@@ -15,17 +15,17 @@ const dict = {
 };
 
 test('installments follow the frequency, and the frequency the period', () => {
-  const driven = drive(caminulMeu, dict);
+  const driven = drive(caminulMeu.form, dict);
   driven.enter('paymentFrequency', 'INTEGRAL');
   expect([driven.values().installmentsNo, driven.shown().includes('installmentsNo')]).toEqual(['1', false]);
   driven.enter('paymentFrequency', 'RATE');
   expect([driven.values().installmentsNo, driven.offers('installmentsNo')]).toEqual([undefined, ['2', '4']]);
-  const oneYear = drive(caminulMeu, dict, { paymentFrequency: 'ANUAL' }, { general: { periodYears: '1' } });
+  const oneYear = drive(caminulMeu.form, dict, { paymentFrequency: 'ANUAL' }, { general: { periodYears: '1' } });
   expect(oneYear.values()).not.toHaveProperty('paymentFrequency');
 });
 
 test('franchises are kept under their names and are asked for by the chosen type', () => {
-  const driven = drive(caminulMeu, dict);
+  const driven = drive(caminulMeu.form, dict);
   driven.enter('franchiseType', 'FRANSIZA_CATEGORIE_BUNURI');
   driven.enter('contentInsurance', true);
   driven.enter('franchises:FransizaBunuri:franchiseSum', '10');
@@ -38,7 +38,7 @@ test('franchises are kept under their names and are asked for by the chosen type
 });
 
 test('covers of the content fall with it, with their sums and franchises', () => {
-  const driven = drive(caminulMeu, dict);
+  const driven = drive(caminulMeu.form, dict);
   driven.enter('contentInsurance', true);
   for (const cover of ['stolenGoodsCoverage', 'electronicGoodsCoverage', 'indoorInstallationsCoverage']) {
     driven.enter(cover, true);
@@ -59,7 +59,7 @@ test('covers of the content fall with it, with their sums and franchises', () =>
 });
 
 test('at most one of four covers is chosen, and a building under construction takes no other', () => {
-  const driven = drive(caminulMeu, dict);
+  const driven = drive(caminulMeu.form, dict);
   driven.enter('standardHomeAssistanceCoverage', true);
   driven.enter('premiumHomeAssistanceCoverage', true);
   expect(driven.values().standardHomeAssistanceCoverage).toBe(false);
@@ -75,7 +75,7 @@ test('at most one of four covers is chosen, and a building under construction ta
 });
 
 test('covers name their first gap alone', () => {
-  const driven = drive(caminulMeu, dict);
+  const driven = drive(caminulMeu.form, dict);
   const gaps = () => {
     const { coverage, gardenInsuredSum, waterPipesInsuredSum, franchises } = driven.errors();
     return Object.entries({ coverage, gardenInsuredSum, waterPipesInsuredSum, franchises }).flatMap(([key, text]) =>
@@ -92,7 +92,7 @@ test('covers name their first gap alone', () => {
 });
 
 test('one insured good takes the message from all three', () => {
-  const driven = drive(caminulMeu, dict);
+  const driven = drive(caminulMeu.form, dict);
   driven.open.refuses();
   driven.enter('annexesInsurance', true);
   const { errors } = driven.open.context();

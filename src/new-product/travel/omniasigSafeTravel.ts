@@ -2,6 +2,7 @@ import { utils } from '../form/dictionary';
 import type { Entry, Texts } from '../form/rows';
 import { filled } from '../form/rules';
 import { words } from '../form/words';
+import type { InsurerProduct } from '../insurerProduct';
 
 type Values = Texts<'travelDestination travelProgram'>;
 type Destination = Entry & { type: string; travelPlan?: Entry[] };
@@ -10,7 +11,7 @@ interface Dict {
 }
 const { select, form } = words<Values, Dict>();
 
-export const omniasigSafeTravel = form({
+const safeTravel = form({
   dictionary: [utils('getOmniasigSafeTravelUtils')],
   rows: [
     select('travelDestination', 'Destinatie', 'travelDestination', { half: true, also: { travelProgram: undefined } }),
@@ -26,3 +27,5 @@ export const omniasigSafeTravel = form({
     travelProgram: filled('Programul de Calatorie este obligatoriu'),
   },
 });
+
+export const omniasigSafeTravel: InsurerProduct = { id: 1152, name: 'Omniasig Safe Travel', form: safeTravel };

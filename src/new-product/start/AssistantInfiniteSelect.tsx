@@ -1,0 +1,38 @@
+import type { UserEntry } from '@/api/records/users';
+import { userService } from '@/api/services/user';
+import { InfiniteSelect, type InfiniteSelectProps } from '@/components/inputs/InfiniteSelect';
+import type { InfiniteSelectConfig } from '@/components/inputs/infiniteSelect';
+import { usePlatform } from '@/session/platform';
+
+const assistants = {
+  itemLabel: [{ key: 'name' }, { key: 'raf', customizeFunction: (code) => `(${code})` }],
+  itemValue: 'id',
+  itemFieldType: 'NUMBER',
+  searchFilter: {
+    field_type: 'STRING',
+    key: 'fullName,raf',
+    accesorKey: 'fullName',
+    label: 'Nume',
+    operator: 'LIKE',
+    case_insensitive: true,
+  },
+  sorts: [{ field_type: 'STRING', key: 'fullName', accesorKey: 'fullName', label: 'Nume', direction: 'ASC' }],
+} satisfies Omit<InfiniteSelectConfig<UserEntry>, 'label' | 'queryFn'>;
+
+type Props = Omit<InfiniteSelectProps<UserEntry>, keyof typeof assistants | 'queryFn' | 'clearable'>;
+
+/** Chooses for whom the user acts, among those for whom he may. */
+export function AssistantInfiniteSelect(props: Props) {
+  const { platform } = usePlatform();
+  const { getUsersInfiniteSelectBO, searchWriteVisibleUsersDropDownFOV2 } = userService;
+  return (
+    <InfiniteSelect
+      {...props}
+      {...assistants}
+      queryFn={(search) =>
+        platform === 'BO' ? getUsersInfiniteSelectBO(search) : searchWriteVisibleUsersDropDownFOV2(search)
+      }
+      clearable={false}
+    />
+  );
+}
