@@ -1,0 +1,70 @@
+import type { Id } from '@/api/client';
+import type { LegalType } from '@/api/records/clients';
+import { useField } from '@/components/inputs/useField';
+import { KsAlert } from '@/components/KsAlert';
+import { KsButton } from '@/components/KsButton';
+import { KsDivider } from '@/components/KsDivider';
+import { KsSegmentedButtons } from '@/components/KsSegmentedButtons';
+import type { AddressKey } from '../form/clientValues';
+import type { ClientFormHandle } from '../form/useClientForm';
+import { createAddressValues } from './address';
+import { DecoupledAddressFields } from './DecoupledAddressFields';
+
+interface Props {
+  form: ClientFormHandle;
+  legalType: LegalType;
+  isEditForm: boolean;
+  mayWrite: boolean;
+  behalfAssistantId?: Id;
+  /** What is added or taken over here isn't stored yet. */
+  onEdit: () => void;
+}
+
+const TABS = [
+  { value: 'address', label: 'Domiciliu', icon: 'home' },
+  { value: 'mailingAddress', label: 'Corespondență', icon: 'email' },
+] as const;
+
+/** The client's two addresses, one at a time. */
+export function ClientFormAddress({ form, legalType, isEditForm, mayWrite, behalfAssistantId, onEdit }: Props) {
+  const { control } = form;
+  const addressKey = useField({ control, name: 'addressKey' });
+  const shown = addressKey.value as AddressKey;
+  const mailingType = useField({ control, name: 'mailingAddress.addressType' }).value;
+  const cui = useField({ control, name: 'cif' }).value as string;
+  const addMailing = () => {
+    form.update((values) => ({ ...values, mailingAddress: createAddressValues(undefined, 'MAILING') }));
+    onEdit();
+  };
+  return (
+    <>
+      <KsDivider text="Adresă" />
+      <KsSegmentedButtons buttons={TABS} value={shown} color="orange" onValueChange={addressKey.set} />
+      {shown === 'mailingAddress' && !mailingType ? (
+        <KsAlert
+          color="orange"
+          icon="information-outline"
+          title="Atentie!"
+          message="Acest client nu are o adresă de corespondență setată."
+        >
+          {mayWrite && (
+            <KsButton color="orange" icon="plus" onPress={addMailing}>
+              Adaugă adresă de corespondență
+            </KsButton>
+          )}
+        </KsAlert>
+      ) : (
+        <DecoupledAddressFields
+          key={shown}
+          control={control}
+          addressKey={shown}
+          readOnly={!isEditForm}
+          forEntity="client"
+          helpers={legalType === 'PJ' && mayWrite ? { cui } : undefined}
+          behalfAssistantId={behalfAssistantId}
+          onPrefill={onEdit}
+        />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,63 @@
+import type { FieldValues } from 'react-hook-form';
+import type { Id } from '@/api/client';
+import type { AddressResponse } from '@/api/records/addresses';
+import { useActions, useDesk } from '@/components/dialogs/useActions';
+import { type FormControl, portOf } from '@/components/inputs/formPort';
+import { useField } from '@/components/inputs/useField';
+import { KsButton } from '@/components/KsButton';
+import { findCompanyAddress } from '../companyDetails';
+import { AddressFields } from './AddressFields';
+import { createAddressValues } from './address';
+import { useAddress } from './useAddress';
+
+interface Props<Values extends FieldValues> {
+  control: FormControl<Values>;
+  addressKey?: string;
+  readOnly?: boolean;
+  forEntity: 'client' | 'party';
+  /** The company whose address the registry may know. */
+  helpers?: { cui?: string };
+  behalfAssistantId?: Id;
+  /** An address was taken over from the registry. */
+  onPrefill?: () => void;
+}
+
+const HINT = "Obligatoriu pentru emiterea RCA Grawe și Axeria. Dacă nu există, scrieți 'Principală'!!!";
+
+/** The address fields of a larger form, which checks and saves them. */
+export function DecoupledAddressFields<Values extends FieldValues>({
+  control,
+  addressKey = 'address',
+  readOnly = false,
+  forEntity,
+  helpers,
+  behalfAssistantId,
+  onPrefill,
+}: Props<Values>) {
+  const form = portOf(control);
+  const run = useActions(useDesk());
+  const { change, nameOf } = useAddress(form, addressKey);
+  const postalCode = useField({ control: form, name: nameOf('postalCode') }).value;
+  const cui = helpers?.cui;
+  const prefill = () =>
+    run(findCompanyAddress, [{ cui: cui!, behalfAssistantId }], (found: AddressResponse) => {
+      // Its place in the form tells whether it is a mailing address.
+      change(({ addressType }) => ({ ...createAddressValues(found), addressType }));
+      onPrefill?.();
+    });
+  return (
+    <>
+      <AddressFields
+        control={form}
+        addressKey={addressKey}
+        readOnly={readOnly}
+        hint={forEntity === 'client' ? HINT : undefined}
+      />
+      {cui && !postalCode && (
+        <KsButton icon="search-web" onPress={prefill}>
+          Preia adresa din online
+        </KsButton>
+      )}
+    </>
+  );
+}

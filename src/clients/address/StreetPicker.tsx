@@ -1,0 +1,76 @@
+import { useQuery } from '@tanstack/react-query';
+import { FlatList } from 'react-native';
+import type { StreetPostalCode } from '@/api/records/addresses';
+import { addressService } from '@/api/services/address';
+import { KsCheckBox } from '@/components/inputs/KsCheckBox';
+import { KsTextInput } from '@/components/inputs/KsTextInput';
+import { PickerFrame } from '@/components/inputs/PickerFrame';
+import { KsAlert } from '@/components/KsAlert';
+import { KsButton } from '@/components/KsButton';
+import { KsListLoading } from '@/components/KsListLoading';
+import { KsText } from '@/components/KsText';
+import { FailedRead } from '@/table/EmptyState';
+import { space } from '@/theme/space';
+import { useDebouncedValue } from '@/theme/state';
+
+interface Props {
+  cityId?: number | null;
+  text: string;
+  row?: StreetPostalCode;
+  onSearch: (text: string) => void;
+  onPick: (row: StreetPostalCode) => void;
+  onSelect: (row: StreetPostalCode) => void;
+  onUseTyped: (streetName: string) => void;
+  onClose: () => void;
+}
+
+const PAUSE = 500;
+
+const labelOf = ({ streetTypeName, streetName, streetNumberRange }: StreetPostalCode) =>
+  [streetTypeName, streetName, streetNumberRange].filter(Boolean).join(' ');
+
+/** Streets of a city by name; one that the register lacks is taken as typed. */
+export function StreetPicker({ cityId, text, row, onSearch, onPick, onSelect, onUseTyped, onClose }: Props) {
+  const [settled] = useDebouncedValue(text.trim(), PAUSE);
+  const { data, isLoading, isError, refetch } = useQuery({
+    queryKey: ['street-name-helper', settled, cityId],
+    queryFn: () => addressService.searchPostalCodeByStreetName({ streetName: settled, cityId: cityId! }),
+    enabled: !!settled && !!cityId,
+  });
+  const waits = isLoading || settled !== text.trim();
+  const isUnknown = !!settled && !waits && !data?.length;
+
+  return (
+    <PickerFrame canSelect={!!row && !waits} onSelect={() => row && onSelect(row)} onClose={onClose}>
+      <KsAlert
+        color="primary"
+        icon="information-outline"
+        title="Atentie!"
+        message="Introduceți doar numele străzii, indiferent dacă aceasta este Șosea, Drum sau alt tip de stradă."
+      />
+      <KsAlert icon="alert-outline" title="Obligatoriu" message="Minim 1 caracter pentru a putea cauta" />
+      <KsTextInput label="Nume strada" value={text} onChangeText={onSearch} autoFocus />
+      {waits && <KsListLoading numberOfElements={7} itemSize={15} />}
+      {isError && <FailedRead retry={refetch} />}
+      {isUnknown && !!cityId && !isError && <KsText color="red">Nu am gasit nicio strada cu acest nume!</KsText>}
+      {isUnknown && <KsButton onPress={() => onUseTyped(settled)}>{`Folosește "${settled}"`}</KsButton>}
+      {!waits && (
+        <FlatList
+          data={data}
+          extraData={row}
+          keyExtractor={({ id }) => String(id)}
+          keyboardShouldPersistTaps="handled"
+          renderItem={({ item }) => (
+            <KsCheckBox
+              label={labelOf(item)}
+              description={`CP: ${item.postalCode}`}
+              isChecked={item.id === row?.id}
+              onPress={() => onPick(item)}
+              style={{ paddingVertical: space.tight }}
+            />
+          )}
+        />
+      )}
+    </PickerFrame>
+  );
+}

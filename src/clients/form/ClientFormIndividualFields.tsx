@@ -1,0 +1,125 @@
+import { useQuery } from '@tanstack/react-query';
+import { useWatch } from 'react-hook-form';
+import { ROMANIA_COUNTRY } from '@/api/records/addresses';
+import { addressService } from '@/api/services/address';
+import { Grid } from '@/components/Grid';
+import { KsFormDateInput } from '@/components/inputs/KsFormDateInput';
+import { KsFormSelectInput } from '@/components/inputs/KsFormSelectInput';
+import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
+import { BOOLEAN_SELECT_VALUES } from '@/components/inputs/optionLists';
+import { KsDivider } from '@/components/KsDivider';
+import { isMinor } from '../identity';
+import { CommunicationChannel } from './CommunicationChannel';
+import { chooseCitizenship } from './clientValues';
+import { IdentityForm } from './IdentityForm';
+import type { ClientFieldsProps } from './useClientForm';
+
+export interface IndividualOptions {
+  withPoliticalyExposeOption?: boolean;
+  withDrivingLicenseDate?: boolean;
+  withResidentQuestionOption?: boolean;
+}
+
+const SEXES = [
+  { value: 'M', label: 'Masculin' },
+  { value: 'F', label: 'Feminin' },
+];
+
+export function ClientFormIndividualFields({
+  form,
+  isEditForm,
+  isLoading,
+  initialClient,
+  withPoliticalyExposeOption = true,
+  withDrivingLicenseDate = false,
+  withResidentQuestionOption = false,
+  showIdentifier,
+}: ClientFieldsProps & IndividualOptions) {
+  const { control } = form;
+  const [citizenshipId, idType, dateOfBirth] = useWatch({ control, name: ['citizenshipId', 'idType', 'dateOfBirth'] });
+  const countries = useQuery(addressService.useCountries());
+  const isRomanian = citizenshipId === ROMANIA_COUNTRY;
+  const disabled = isLoading || !isEditForm;
+  const field = { control, disabled };
+  const withFurtherData =
+    withResidentQuestionOption || withPoliticalyExposeOption || withDrivingLicenseDate || !!initialClient;
+
+  return (
+    <>
+      <Grid>
+        {showIdentifier && (
+          <KsFormTextInput
+            {...field}
+            name="cif"
+            label={isRomanian ? 'CNP' : foreignNumberLabel(idType)}
+            xs={2}
+            required
+            uppercase
+            withCharactersCount
+          />
+        )}
+        <KsFormSelectInput
+          control={control}
+          name="citizenshipId"
+          label="Cetățenie"
+          placeHolder="Selectează cetățenia"
+          items={countries.data}
+          isLoading={countries.isLoading}
+          xs={2}
+          required
+          disabled={!isEditForm}
+          onChange={(chosen) => {
+            const id = Number(chosen?.selectedData[0]?.value);
+            form.update((values) => chooseCitizenship({ ...values, citizenshipId }, id));
+          }}
+        />
+        <KsFormTextInput {...field} name="lastName" label="Nume" xs={2} required uppercase />
+        <KsFormTextInput {...field} name="firstName" label="Prenume" xs={2} required uppercase />
+        <KsFormSelectInput {...field} name="sex" label="Sex" items={SEXES} xs={2} required />
+        <KsFormTextInput {...field} name="phoneNumber" label="Număr de telefon" xs={2} keyboardType="phone-pad" />
+        <KsFormDateInput {...field} name="dateOfBirth" label="Data nașterii" xs={2} maximumDate={new Date()} />
+        <KsFormTextInput {...field} name="email" label="Adresă de email" keyboardType="email-address" />
+      </Grid>
+      {withFurtherData && (
+        <>
+          <KsDivider text="Date supllimentare" />
+          <Grid>
+            {withPoliticalyExposeOption && (
+              <KsFormSelectInput
+                {...field}
+                name="pep"
+                label="Este persoana expusă politic?"
+                placeHolder="Persoană expusă politic?"
+                items={BOOLEAN_SELECT_VALUES}
+                required
+                info="Informație necesară pentru anumiți asiguratori."
+                infoColor="red"
+              />
+            )}
+            {withDrivingLicenseDate && (
+              <KsFormDateInput
+                {...field}
+                name="driverLicenceDate"
+                label="Dată obținere permis auto"
+                clearable
+                info="Informație necesară pentru anumiți asiguratori. Atenție!!! Anumiți asiguratori nu vor oferta!"
+              />
+            )}
+            {initialClient && <CommunicationChannel client={initialClient} />}
+          </Grid>
+        </>
+      )}
+      <KsDivider text="Act de identitate" />
+      <IdentityForm
+        control={control}
+        disabled={disabled}
+        required={!isMinor(dateOfBirth)}
+        onlyPassport={!isRomanian}
+        isIdExpirationDateRequired={false}
+        showIdNumberInput={isRomanian}
+      />
+    </>
+  );
+}
+
+const foreignNumberLabel = (idType: string) => (idType === 'PASSPORT' ? 'Nr. Pașaport' : 'Nr. Permis Ședere');

@@ -1,0 +1,66 @@
+import type { Id } from '@/api/client';
+import type { ClientResponse, LegalType } from '@/api/records/clients';
+import type { Platform } from '@/api/records/search';
+import { clientService } from '@/api/services/client';
+import { action, type Toast } from '@/components/dialogs/press';
+import type { Save } from './clientForm';
+import { savedToast } from './savedToast';
+
+type Request = Extract<Save, { do: 'create' | 'replace' }>;
+
+interface Saving {
+  legalType: LegalType;
+  /** In the front office for whom we work, if not for ourselves. */
+  behalfAssistantId?: Id;
+  /** In the back office the client's owner. */
+  assistantId?: Id;
+  /** Another assistant's client, whose representatives come along. */
+  copiedFrom?: Id;
+  withStatusNotifications: boolean;
+  onSaved: (saved: ClientResponse) => void;
+}
+
+function send(save: Request, platform: Platform, { behalfAssistantId, assistantId }: Saving) {
+  const { body: client } = save;
+  if (save.do === 'create') {
+    return platform === 'BO'
+      ? clientService.postClientBO({ client, assistantId })
+      : clientService.postClientFO({ client, assistantId: behalfAssistantId });
+  }
+  const { clientId } = save;
+  return platform === 'BO'
+    ? clientService.putClientBO({ client, clientId, assistantId })
+    : clientService.putClientFO({ client, clientId }, behalfAssistantId);
+}
+
+async function copyRepresentatives(from: Id, clientId: Id, platform: Platform, behalfAssistantId?: Id): Promise<void> {
+  const isBackOffice = platform === 'BO';
+  const representatives = isBackOffice
+    ? await clientService.getCompanyRepsBO(from)
+    : await clientService.getCompanyRepsFO(from);
+  await Promise.all(
+    representatives.map(({ id: _, ...companyRep }) =>
+      isBackOffice
+        ? clientService.postCompanyRepBO({ companyRep, clientId })
+        : clientService.postCompanyRepFO({ companyRep, clientId }, behalfAssistantId),
+    ),
+  );
+}
+
+export const saveClient = action<Request, Saving, Toast>({
+  title: 'Salvează clientul',
+  icon: 'content-save',
+  run: async ([save], saving, { platform }) => {
+    const { legalType, copiedFrom, behalfAssistantId, withStatusNotifications, onSaved } = saving;
+    const saved = await send(save, platform, saving);
+    const repsMissing =
+      !!copiedFrom &&
+      (await copyRepresentatives(copiedFrom, saved.id, platform, behalfAssistantId).then(
+        () => false,
+        () => true,
+      ));
+    onSaved(saved);
+    return savedToast({ saved, legalType, isNew: save.do === 'create', withStatusNotifications, repsMissing });
+  },
+  done: (toast) => toast,
+});
