@@ -30,7 +30,6 @@ export function KsPopup({ visible, ...props }: Props) {
 function OpenPopup({ anchor, onDismiss, takesFocus = true, width, height, children }: Omit<Props, 'visible'>) {
   const colors = useColors();
   const window = useWindowDimensions();
-  const content = useRef<View>(null);
   const [place, setPlace] = useState<Place>();
   const dismiss = useEffectEvent(() => {
     onDismiss();
@@ -41,12 +40,6 @@ function OpenPopup({ anchor, onDismiss, takesFocus = true, width, height, childr
   }, [anchor]);
   useEffect(() => onBack(() => dismiss(), 'dialog'), []);
   useEffect(() => listenToKeys((key) => key === 'Escape' && dismiss(), 'popup'), []);
-  useEffect(() => {
-    if (!place || !takesFocus) return;
-    const giveBack = keepFocus();
-    focusOn(content.current);
-    return giveBack;
-  }, [place, takesFocus]);
   if (!place) return null;
   return (
     <Portal>
@@ -55,11 +48,28 @@ function OpenPopup({ anchor, onDismiss, takesFocus = true, width, height, childr
         elevation={3}
         style={[styles.popup, { backgroundColor: colors.background, width }, placeOf(place, window, { width, height })]}
       >
-        <View ref={content} tabIndex={-1} style={[styles.content, { maxHeight: height }]}>
+        <Content height={height} takesFocus={takesFocus}>
           {children}
-        </View>
+        </Content>
       </Surface>
     </Portal>
+  );
+}
+
+type ContentProps = Pick<Props, 'height' | 'takesFocus' | 'children'>;
+
+function Content({ height, takesFocus, children }: ContentProps) {
+  const view = useRef<View>(null);
+  useEffect(() => {
+    if (!takesFocus) return;
+    const giveBack = keepFocus();
+    focusOn(view.current);
+    return giveBack;
+  }, [takesFocus]);
+  return (
+    <View ref={view} tabIndex={-1} style={[styles.content, { maxHeight: height }]}>
+      {children}
+    </View>
   );
 }
 

@@ -1,0 +1,47 @@
+import type { FieldValues } from 'react-hook-form';
+import { Col } from '../Grid';
+import type { FieldBinding } from './formPort';
+import { InfiniteSelect, type InfiniteSelectProps } from './InfiniteSelect';
+import type { InfiniteEntry, InfiniteValue } from './infiniteSelect';
+import type { Selection } from './options';
+import { useField } from './useField';
+
+type Props<Values extends FieldValues, Row> = FieldBinding<Values> &
+  Omit<InfiniteSelectProps<Row>, 'value' | 'onSelection'> & {
+    xs?: number;
+    /** Told before the field is stored; null before it is emptied. */
+    onChange?: (selection: Selection<InfiniteEntry<Row>> | null) => void;
+  };
+
+/** Stores the chosen entry with its label and row, or with `multiSelect` the list of them. */
+export function KsFormInfiniteSelectInput<Values extends FieldValues, Row>({
+  control,
+  name,
+  xs,
+  onChange,
+  multiSelect = false,
+  ...props
+}: Props<Values, Row>) {
+  const { value, error, set } = useField({ control, name });
+  const store = (selection: Selection<InfiniteEntry<Row>>) => {
+    onChange?.(selection);
+    set(multiSelect ? selection.selectedData : selection.selectedData[0]);
+  };
+  const clear = () => {
+    onChange?.(null);
+    set(null);
+  };
+  return (
+    <Col xs={xs}>
+      <InfiniteSelect
+        {...props}
+        value={(Array.isArray(value) ? value : [value]) as InfiniteValue<Row>}
+        multiSelect={multiSelect}
+        error={props.error ?? error}
+        clearable
+        onClear={props.onClear ?? clear}
+        onSelection={store}
+      />
+    </Col>
+  );
+}
