@@ -1,6 +1,6 @@
 import { type ReactNode, type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
-import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { Portal, Surface } from 'react-native-paper';
+import { Keyboard, Pressable, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
+import { Portal } from 'react-native-paper';
 import { onBack } from '@/platform/back';
 import { focusOn, keepFocus } from '@/platform/focus';
 import { listenToKeys } from '@/platform/keyboard';
@@ -18,6 +18,7 @@ type Props = {
   /** False leaves the keyboard where it is, in a field that the popup helps to fill. */
   takesFocus?: boolean;
   width: number;
+  /** The greatest; a lower content makes it lower. */
   height: number;
   children?: ReactNode;
 };
@@ -44,21 +45,19 @@ function OpenPopup({ anchor, onDismiss, takesFocus = true, width, height, childr
   return (
     <Portal>
       <Pressable accessible={false} tabIndex={-1} style={StyleSheet.absoluteFill} onPress={onDismiss} />
-      <Surface
-        elevation={3}
-        style={[styles.popup, { backgroundColor: colors.background, width }, placeOf(place, window, { width, height })]}
+      <Content
+        takesFocus={takesFocus}
+        style={{ backgroundColor: colors.background, width, ...placeOf(place, window, { width, height }) }}
       >
-        <Content height={height} takesFocus={takesFocus}>
-          {children}
-        </Content>
-      </Surface>
+        {children}
+      </Content>
     </Portal>
   );
 }
 
-type ContentProps = Pick<Props, 'height' | 'takesFocus' | 'children'>;
+type ContentProps = Pick<Props, 'takesFocus' | 'children'> & { style: ViewStyle };
 
-function Content({ height, takesFocus, children }: ContentProps) {
+function Content({ takesFocus, style, children }: ContentProps) {
   const view = useRef<View>(null);
   useEffect(() => {
     if (!takesFocus) return;
@@ -67,7 +66,7 @@ function Content({ height, takesFocus, children }: ContentProps) {
     return giveBack;
   }, [takesFocus]);
   return (
-    <View ref={view} tabIndex={-1} style={[styles.content, { maxHeight: height }]}>
+    <View ref={view} tabIndex={-1} style={[styles.popup, style]}>
       {children}
     </View>
   );
@@ -75,17 +74,23 @@ function Content({ height, takesFocus, children }: ContentProps) {
 
 type Size = { width: number; height: number };
 
+/** Under the anchor or over it, wherever there is more room beside the keyboard. */
 function placeOf(anchor: Place, window: Size, popup: Size) {
-  const rightmost = window.width - popup.width - space.tight;
-  const left = Math.max(space.tight, Math.min(anchor.x, rightmost));
-  const below = anchor.y + anchor.height + space.tight;
-  const fitsBelow = below + popup.height <= window.height;
-  return fitsBelow || anchor.y < popup.height
-    ? { left, top: below }
-    : { left, bottom: window.height - anchor.y + space.tight };
+  const left = Math.max(space.tight, Math.min(anchor.x, window.width - popup.width - space.tight));
+  const top = anchor.y + anchor.height + space.tight;
+  const roomBelow = window.height - (Keyboard.metrics?.()?.height ?? 0) - top;
+  const roomAbove = anchor.y - space.tight;
+  return roomBelow >= popup.height || roomBelow >= roomAbove
+    ? { left, top, maxHeight: Math.min(popup.height, roomBelow) }
+    : { left, bottom: window.height - roomAbove, maxHeight: Math.min(popup.height, roomAbove) };
 }
 
 const styles = StyleSheet.create({
-  popup: { position: 'absolute', borderRadius: corner },
-  content: { borderRadius: corner, overflow: 'hidden', outlineWidth: 0 },
+  popup: {
+    position: 'absolute',
+    borderRadius: corner,
+    overflow: 'hidden',
+    outlineWidth: 0,
+    boxShadow: '0 4px 16px rgba(0, 0, 0, 0.3)',
+  },
 });

@@ -1,0 +1,97 @@
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { View } from 'react-native';
+import { KsThemeProvider } from '@/theme/theme';
+import { KsBackendSearchInput, type KsBackendSearchInputProps } from './KsBackendSearchInput';
+
+type Client = { cif: string; name: string };
+const CLIENTS: Client[] = [
+  { cif: '1234567', name: 'Orizont SRL' },
+  { cif: '1234999', name: 'Zare SA' },
+];
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  const measure = (told: (x: number, y: number, width: number, height: number) => void) => told(0, 0, 300, 60);
+  jest.spyOn(View.prototype, 'measureInWindow').mockImplementation(measure);
+});
+
+function show(props: Partial<KsBackendSearchInputProps<Client>> = {}) {
+  const calls = {
+    queryFn: jest.fn(async (text: string) => CLIENTS.filter(({ cif }) => cif.startsWith(text))),
+    onSuggestionSelect: jest.fn(),
+    onSuggestionCreate: jest.fn(),
+    onChangeValue: jest.fn(),
+    onSearch: jest.fn(),
+    onClear: jest.fn(),
+  };
+  const suggestionsConfig = {
+    ...calls,
+    withSuggestionCreate: true,
+    suggestionMatchesToSearch: ({ cif }: Client, text: string) => cif === text,
+    suggestionAdapter: ({ cif, name }: Client) => ({ id: cif, value: cif, label: name }),
+  };
+  render(
+    <QueryClientProvider client={new QueryClient({ defaultOptions: { queries: { retry: false } } })}>
+      <KsThemeProvider>
+        <KsBackendSearchInput label="CUI" {...calls} suggestionsConfig={suggestionsConfig} {...props} />
+      </KsThemeProvider>
+    </QueryClientProvider>,
+  );
+  return calls;
+}
+
+const field = () => screen.getByLabelText('CUI');
+const settle = (time = 0) => act(() => jest.advanceTimersByTimeAsync(time));
+const type = async (text: string) => {
+  fireEvent(field(), 'focus');
+  fireEvent.changeText(field(), text);
+  await settle(300);
+  await settle();
+};
+
+it('suggests from the third character on, once the typing pauses', async () => {
+  const { queryFn, onSuggestionSelect } = show();
+  await type('12');
+  expect(queryFn).not.toHaveBeenCalled();
+  fireEvent.changeText(field(), '123');
+  await settle(100);
+  await type('1234');
+  expect(queryFn.mock.calls).toEqual([['1234']]);
+  fireEvent.press(screen.getByText('Zare SA'));
+  await settle();
+  expect(onSuggestionSelect).toHaveBeenCalledWith(CLIENTS[1]);
+  expect(screen.queryByText('Zare SA')).toBeNull();
+});
+
+it('offers to create what the backend does not know', async () => {
+  const { onSuggestionCreate } = show();
+  await type('1234567');
+  expect(screen.getByText('Orizont SRL')).toBeTruthy();
+  expect(screen.queryByText('Adaugă o nouă intrare')).toBeNull();
+  await type('777');
+  fireEvent.press(screen.getByText('+ "777"'));
+  await settle();
+  expect(onSuggestionCreate).toHaveBeenCalledWith('777');
+});
+
+it('searches for what stands in the field, and tells the screen first', async () => {
+  const { onSearch, onChangeValue } = show({ searchDisabled: (text) => text.length < 2 });
+  fireEvent.changeText(field(), '1');
+  fireEvent(field(), 'submitEditing');
+  await settle();
+  expect(onSearch).not.toHaveBeenCalled();
+  fireEvent.changeText(field(), '12');
+  fireEvent.press(screen.getByLabelText('Caută'));
+  await settle();
+  expect(onChangeValue).toHaveBeenLastCalledWith('12');
+  expect(onSearch).toHaveBeenCalledWith('12');
+});
+
+it('deletes for good', async () => {
+  const { onClear, onChangeValue } = show({ value: '123', readOnlyWithDelete: true });
+  fireEvent.press(screen.getByLabelText('Șterge'));
+  await settle(1000);
+  expect(onClear).toHaveBeenCalledTimes(1);
+  expect(onChangeValue).not.toHaveBeenCalled();
+});

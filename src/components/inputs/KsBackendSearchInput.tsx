@@ -1,0 +1,141 @@
+import { useRef, useState } from 'react';
+import { StyleSheet, type TextInput, View } from 'react-native';
+import { useDebouncedCallback } from '@/theme/state';
+import { ActionIcon } from '../ActionIcon';
+import { endEditOf, type HandOver, holdEdit } from '../editing';
+import { FIELD_ICON_SIZE } from './InputLayout';
+import { KsTextInput, type KsTextInputProps } from './KsTextInput';
+import { SuggestionMenu } from './SuggestionMenu';
+import { LEAST_CHARACTERS, type Suggestion, type SuggestionsConfig, TYPING_PAUSE, useSuggestions } from './suggestions';
+
+export type KsBackendSearchInputProps<Row> = Omit<KsTextInputProps, 'value' | 'onChangeText' | 'loading' | 'ref'> & {
+  value?: string | null;
+  /** Told the text once the typing has paused, and before any press is acted on. */
+  onChangeValue?: (text: string) => void;
+  onSearch?: (text: string) => void;
+  /** True forbids to search for the text. */
+  searchDisabled?: (text: string) => boolean;
+  onClear?: () => void;
+  suggestionsConfig?: SuggestionsConfig<Row>;
+  isLoading?: boolean;
+  /** The text can't be edited, only deleted. */
+  readOnlyWithDelete?: boolean;
+  withoutControl?: boolean;
+};
+
+/** A field to find something in the backend by a code or a name, with suggestions while the user types. */
+export function KsBackendSearchInput<Row>({ readOnly, ...props }: KsBackendSearchInputProps<Row>) {
+  const { label, value, info, infoColor } = props;
+  if (readOnly) return <KsTextInput label={label} value={value} info={info} infoColor={infoColor} disabled />;
+  return <SearchField {...props} />;
+}
+
+function SearchField<Row>({
+  value,
+  onChangeValue,
+  onSearch,
+  searchDisabled,
+  onClear,
+  suggestionsConfig,
+  isLoading = false,
+  readOnlyWithDelete = false,
+  withoutControl = false,
+  disabled = false,
+  ...props
+}: Omit<KsBackendSearchInputProps<Row>, 'readOnly'>) {
+  const field = useRef<TextInput>(null);
+  const anchor = useRef<View>(null);
+  const [text, type] = useTypedText(value ?? '', onChangeValue);
+  const [menuAllowed, setMenuAllowed] = useState(false);
+  const [lastChosen, setLastChosen] = useState('');
+  const found = useSuggestions(readOnlyWithDelete ? undefined : suggestionsConfig, text, lastChosen);
+  const canSearch = text !== '' && !disabled && !searchDisabled?.(text);
+  const menuVisible = menuAllowed && text.length >= LEAST_CHARACTERS && found.suggestions.length > 0;
+
+  const search = () => {
+    setMenuAllowed(false);
+    type.handOver();
+    if (canSearch) onSearch?.(text);
+  };
+  const clear = () => {
+    setMenuAllowed(false);
+    type.forget();
+    onClear?.();
+  };
+  const closeMenu = () => {
+    setMenuAllowed(false);
+    field.current?.blur();
+  };
+  const choose = (suggestion: Suggestion) => {
+    setLastChosen(suggestion.value);
+    closeMenu();
+    type.handOver();
+    found.choose(suggestion);
+  };
+
+  return (
+    <View ref={anchor} style={styles.anchor}>
+      <KsTextInput
+        {...props}
+        ref={field}
+        value={text}
+        onChangeText={type.change}
+        disabled={disabled}
+        readOnly={readOnlyWithDelete}
+        info={props.info ?? (found.hasFailed ? 'Sugestiile nu au putut fi încărcate' : undefined)}
+        onFocus={(event) => {
+          setMenuAllowed(true);
+          props.onFocus?.(event);
+        }}
+        onSubmitEditing={search}
+        icon={
+          !withoutControl &&
+          (readOnlyWithDelete ? (
+            <ActionIcon name="trash-can" color="red" size={FIELD_ICON_SIZE} onPress={clear} />
+          ) : (
+            <ActionIcon
+              name="search-web"
+              size={FIELD_ICON_SIZE}
+              disabled={!canSearch}
+              loading={isLoading || found.isLoading}
+              onPress={search}
+            />
+          ))
+        }
+      />
+      <SuggestionMenu
+        anchor={anchor}
+        visible={menuVisible}
+        suggestions={found.suggestions}
+        onChoose={choose}
+        onDismiss={closeMenu}
+      />
+    </View>
+  );
+}
+
+/** The text in the field. The screen is told when the typing pauses, or sooner when something is pressed. */
+function useTypedText(value: string, onChangeValue?: (text: string) => void) {
+  const [text, setText] = useState(value);
+  const [followed, setFollowed] = useState(value);
+  if (value !== followed) {
+    setFollowed(value);
+    setText(value);
+  }
+  const tell = useDebouncedCallback((typed: string) => onChangeValue?.(typed), {
+    delay: TYPING_PAUSE,
+    flushOnUnmount: true,
+  });
+  const [handOver] = useState<HandOver>(() => () => {
+    tell.flush();
+    return false;
+  });
+  const change = (typed: string) => {
+    setText(typed);
+    tell(typed);
+    holdEdit(handOver);
+  };
+  return [text, { change, handOver: () => endEditOf(handOver), forget: tell.cancel }] as const;
+}
+
+const styles = StyleSheet.create({ anchor: { width: '100%' } });

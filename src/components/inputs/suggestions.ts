@@ -1,0 +1,67 @@
+import { useQuery } from '@tanstack/react-query';
+import { useId } from 'react';
+import { useDebouncedValue } from '@/theme/state';
+
+export type Suggestion = { id: string; value: string; label: string; description?: string };
+
+export type SuggestionsConfig<Row> = {
+  queryFn: (text: string) => Promise<Row[]>;
+  /** What a row looks like in the menu; ids differ from row to row. */
+  suggestionAdapter: (row: Row) => Suggestion;
+  onSuggestionSelect: (row: Row) => void;
+  suggestionFilter?: (row: Row, rows: Row[]) => boolean;
+  suggestionSort?: (one: Row, other: Row) => number;
+  /** True when the row is the record typed: then none is offered to be created. */
+  suggestionMatchesToSearch?: (row: Row, text: string) => boolean;
+  withSuggestionCreate?: boolean;
+  onSuggestionCreate?: (text: string) => void;
+  suggestionCreateDescription?: string;
+};
+
+export const LEAST_CHARACTERS = 3;
+export const TYPING_PAUSE = 300;
+
+/** What the backend knows that fits the typed text, and the offer to create what it doesn't. */
+export function useSuggestions<Row>(config: SuggestionsConfig<Row> | undefined, text: string, lastChosen: string) {
+  const [settled] = useDebouncedValue(text, TYPING_PAUSE);
+  const field = useId();
+  const isLongEnough = Math.min(text.length, settled.length) >= LEAST_CHARACTERS;
+  const isAsked = !!config && isLongEnough && settled !== lastChosen;
+  const { data, isFetching, isError } = useQuery({
+    queryKey: ['search-suggestions', settled, field],
+    queryFn: () => config?.queryFn(settled) ?? [],
+    enabled: isAsked,
+  });
+  const rows = isAsked && data ? shownRows(data, config) : [];
+  const offersNew =
+    !!config && isLongEnough && !isFetching && settled !== lastChosen && mayCreate(rows, settled, config);
+  const newEntry = { ...NEW, value: settled, label: `+ "${settled}"` };
+
+  const choose = ({ id }: Suggestion) => {
+    if (id === NEW.id) config?.onSuggestionCreate?.(settled);
+    const row = rows.find((one) => config?.suggestionAdapter(one).id === id);
+    if (row) config?.onSuggestionSelect(row);
+  };
+
+  return {
+    suggestions: [
+      ...rows.map((row): Suggestion => config!.suggestionAdapter(row)),
+      ...(offersNew ? [{ ...newEntry, description: config.suggestionCreateDescription ?? NEW.description }] : []),
+    ],
+    isLoading: isFetching,
+    hasFailed: isError,
+    choose,
+  };
+}
+
+const NEW = { id: 'new entry', description: 'Adaugă o nouă intrare' };
+
+function shownRows<Row>(rows: Row[], { suggestionFilter, suggestionSort }: SuggestionsConfig<Row>) {
+  const shown = suggestionFilter ? rows.filter((row) => suggestionFilter(row, rows)) : rows;
+  return suggestionSort ? shown.toSorted(suggestionSort) : shown;
+}
+
+const mayCreate = <Row>(rows: Row[], text: string, config: SuggestionsConfig<Row>) =>
+  !!config.withSuggestionCreate &&
+  !!config.onSuggestionCreate &&
+  !rows.some((row) => config.suggestionMatchesToSearch?.(row, text));
