@@ -39,6 +39,7 @@ export function openForm(form: AnyForm, home: FormHome) {
       const others = { ...state.errors, [keys[0]]: undefined };
       return { values: next, errors: keys.length > 1 ? {} : stillTrue(form, others, next, c) };
     });
+  const fail = (errors: Messages) => home.put((state) => ({ ...state, errors: { ...state.errors, ...errors } }));
   const enter = (row: AnyInput, value: Loose) => change((v, c) => entered(row, value, v, c));
 
   let last = home.read();
@@ -93,10 +94,17 @@ export function openForm(form: AnyForm, home: FormHome) {
       ports.set(row, port);
       return port;
     },
+    /** Puts other values in the place of all. */
+    replace: (next: Values | ((v: Values) => Values)) =>
+      home.enter((state) => ({
+        values: typeof next === 'function' ? next(state.values ?? NOTHING) : next,
+        errors: {},
+      })),
+    fail,
     /** Marks the fields in error and says whether there are any. */
     refuses(part?: Part) {
       const gaps = check(form, values(), home.context(), part);
-      home.put((state) => ({ ...state, errors: { ...state.errors, ...gaps } }));
+      fail(gaps);
       return Object.keys(gaps).length > 0;
     },
   };
