@@ -41,8 +41,7 @@ export function DecoupledAddressFields<Values extends FieldValues>({
   const cui = helpers?.cui;
   const prefill = () =>
     run(findCompanyAddress, [{ cui: cui!, behalfAssistantId }], (found: AddressResponse) => {
-      // Its place in the form tells whether it is a mailing address.
-      change(({ addressType }) => ({ ...createAddressValues(found), addressType }));
+      change(() => createAddressValues(found));
       onPrefill?.();
     });
   return (

@@ -2,6 +2,7 @@ import type { FormPort } from '@/components/inputs/formPort';
 import { useField } from '@/components/inputs/useField';
 import type { AddressValues } from './address';
 
+/** All but the type, which an address has from its place in the form. */
 const FIELDS = [
   'countryId',
   'countyId',

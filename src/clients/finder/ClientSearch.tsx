@@ -1,0 +1,92 @@
+import { StyleSheet, View } from 'react-native';
+import type { ClientSearchItem, LegalType } from '@/api/records/clients';
+import { clientService } from '@/api/services/client';
+import { userService } from '@/api/services/user';
+import type { Desk } from '@/components/dialogs/press';
+import { InfiniteSelect } from '@/components/inputs/InfiniteSelect';
+import { userConfigInfiniteSelect } from '@/components/inputs/infiniteSelectConfigs';
+import { KsBackendSearchInput } from '@/components/inputs/KsBackendSearchInput';
+import { KsAlert } from '@/components/KsAlert';
+import { space } from '@/theme/space';
+import { type Finder, type FinderEvent, isNumber, suggestionsFor } from './finder';
+
+interface Props {
+  finder: Finder;
+  send: (event: FinderEvent) => void;
+  legalType: LegalType;
+  desk: Desk;
+  exactCifSearch: boolean;
+}
+
+const PLACEHOLDERS = {
+  PF: 'Caută după CNP, Nr. Pasaport, Nr. Permis Ședere, Nume client...',
+  PJ: 'Caută după CUI, Nume Companie...',
+};
+const assistants = userConfigInfiniteSelect({ platform: 'BO', userService });
+
+/** Who is it for? By number, or by name among the suggestions. */
+export function ClientSearch({ finder, send, legalType, desk, exactCifSearch }: Props) {
+  const isBackOffice = desk.platform === 'BO';
+  const { assistant, text, question, signs } = finder;
+  const inStructure = !isBackOffice && !exactCifSearch && desk.has('FRONTOFFICE_USERS_HIERARCHY_READ');
+  const acting = isBackOffice ? assistant : (assistant ?? desk.userId);
+
+  const describe = ({ cif, assistantFullName }: ClientSearchItem) =>
+    inStructure ? `CIF: ${cif} - Asistent: ${assistantFullName}` : `CIF: ${cif}`;
+  const suggestions = {
+    queryFn: async (typed: string) =>
+      (await clientService.searchClientGlobal(typed, desk.platform, inStructure)).content,
+    suggestionFilter: (row: ClientSearchItem, rows: ClientSearchItem[]) =>
+      suggestionsFor(rows, legalType, acting).includes(row),
+    suggestionAdapter: (row: ClientSearchItem) => ({
+      id: String(row.id),
+      value: row.cif,
+      label: row.name,
+      description: describe(row),
+    }),
+    suggestionMatchesToSearch: (row: ClientSearchItem, typed: string) => row.cif.toUpperCase() === typed.toUpperCase(),
+    onSuggestionSelect: (client: ClientSearchItem) => send({ type: 'pick', client }),
+    withSuggestionCreate: desk.can('CLIENTS_WRITE') && isNumber(text),
+    onSuggestionCreate: (cif: string) => send({ type: 'search', cif }),
+    suggestionCreateDescription: 'Adaugă un nou client',
+  };
+
+  return (
+    <View style={styles.column}>
+      {isBackOffice && (
+        <InfiniteSelect
+          {...assistants}
+          label="Asistent"
+          required
+          value={assistant ? [{ value: assistant }] : []}
+          onSelection={({ selectedData: [chosen] }) => send({ type: 'assistant', id: chosen && Number(chosen.value) })}
+        />
+      )}
+      <KsBackendSearchInput
+        label="Caută clientul"
+        placeholder={PLACEHOLDERS[legalType]}
+        uppercase
+        withCharactersCount
+        disabled={isBackOffice && !assistant}
+        isLoading={!!question}
+        value={text}
+        onChangeValue={(typed) => send({ type: 'typed', text: typed })}
+        onSearch={(cif) => send({ type: 'search', cif })}
+        searchDisabled={(typed) => !isNumber(typed)}
+        suggestionsConfig={suggestions}
+      />
+      {!signs && (
+        <KsAlert
+          color="yellow"
+          icon="information-outline"
+          title="Informatie"
+          message={`Căutați clientul pentru a putea modifica/adăuga detaliile și adresa acestuia.${
+            isBackOffice ? ' Asistentul este obligatoriu pentru a putea efectua căutarea.' : ''
+          }`}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ column: { gap: space.normal } });

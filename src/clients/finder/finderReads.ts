@@ -1,0 +1,25 @@
+import type { HttpError } from '@/api/client';
+import type { Platform } from '@/api/records/search';
+import { clientService } from '@/api/services/client';
+import { readCompanyDetails } from '../companyDetails';
+import type { Reads } from './finder';
+
+/** The one place that decides what "there is none" is. Any other failure stays one. */
+const orNone = <T>(read: Promise<T>): Promise<T | undefined> =>
+  read.catch((error: HttpError) => {
+    if (error.response?.status === 404) return undefined;
+    throw error;
+  });
+
+export const readsOf = (platform: () => Platform): Reads => ({
+  own: (cif, assistant) =>
+    orNone(
+      platform() === 'BO'
+        ? clientService.getClientCnpCuiBO(cif, assistant)
+        : clientService.getClientCnpCuiFO(cif, assistant),
+    ),
+  // His assistant's own view of him, in both offices.
+  picked: ({ id, assistantId }) => orNone(clientService.getClientFO(id, assistantId)),
+  anyones: (cif) => orNone(clientService.searchClientDetailsOnOtherAssistantsFunctionFO({ cif })),
+  company: (cif) => orNone(readCompanyDetails(cif, platform())),
+});
