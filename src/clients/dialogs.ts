@@ -13,12 +13,22 @@ interface DocumentTypesParams {
   defaultSelectAllDocumentTypes?: boolean;
 }
 
+interface UploadParams {
+  clientId: number;
+  documentTypes: OnboardingDocumentType[];
+  legalType: LegalType;
+  isDntDocument: boolean;
+}
+
 declare module '@/components/dialogs/named' {
   interface Dialogs {
     DocumentTypesModal(params: DocumentTypesParams): DocumentTypesChoice;
+    /** True once something was stored. */
+    UploadOnboardingDocumentsModal(params: UploadParams): true;
   }
 }
 
 export const clientDialogs = {
   DocumentTypesModal: lazy(() => import('./documents/DocumentTypesModal')),
+  UploadOnboardingDocumentsModal: lazy(() => import('./documents/UploadOnboardingDocumentsModal')),
 } satisfies DialogRows;

@@ -96,7 +96,7 @@ export function RequiredDocuments(props: Props) {
           </KsButton>
         </>
       )}
-      {alert && <SignedNotice onClose={() => setAlert(false)} />}
+      {alert && <SignedNotice color="yellow" button="Actualizează status documente" onClose={() => setAlert(false)} />}
     </View>
   );
 }

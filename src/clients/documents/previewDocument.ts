@@ -1,0 +1,26 @@
+import type { Id } from '@/api/client';
+import { documentService } from '@/api/services/document';
+import { action } from '@/components/dialogs/press';
+import { downloadAnswer } from '@/components/files';
+
+interface Preview {
+  clientId: Id;
+  documentType: string;
+  productTypeId?: Id;
+}
+
+/** The document as the client would sign it. */
+export const previewDocument = action<Preview>({
+  title: 'Descarca template',
+  icon: 'download',
+  wait: 'Documentul va fi descarcat imediat.',
+  run: async ([{ clientId, documentType, productTypeId }], _, { platform }) => {
+    const asked = { clientId, documentType, productTypeIds: productTypeId ? [productTypeId] : undefined };
+    const answer =
+      platform === 'BO'
+        ? await documentService.previewGeneratedDocumentsBO(asked)
+        : await documentService.previewGeneratedDocumentsFO(asked);
+    downloadAnswer(answer, `${documentType}.pdf`);
+  },
+  reload: false,
+});
