@@ -167,7 +167,7 @@ function Other({ row }: { row: Exclude<AnyRow, AnyInput> }) {
     case 'each':
       return <Each row={row} />;
     case 'table':
-      return <TableRow row={row} />;
+      return <TableRow row={row} Fields={FormRows} />;
     case 'custom':
       return <row.draw />;
   }

@@ -7,11 +7,13 @@ import { showAlert } from '@/platform/alert';
 import { useExchangeCurrencies } from '@/session/exchangeRates';
 import type { Context as UserFacts } from '@/session/facts';
 import { useFacts } from '@/session/useFacts';
+import { followAssistant } from '../sale/assistant';
 import type { NewProductStore } from '../sale/record';
 import { createSale, type Sale } from '../sale/sale';
 import { savedSale } from '../sale/saved';
 import type { Facts, Screen } from '../sale/screen';
 import { useAlike } from '../useAlike';
+import { lookupsFor } from './lookups';
 import { SellingContext } from './selling';
 
 interface Question {
@@ -68,6 +70,7 @@ function useLife(sale: Sale): void {
     return sale.close;
   }, [sale]);
   useEffect(() => navigation?.addListener('focus', sale.focus), [navigation, sale]);
+  useEffect(() => (sale.screen.ownersStay ? undefined : followAssistant(sale, lookupsFor(sale))), [sale]);
   useEffect(() => {
     const listener = AppState.addEventListener('change', (state) => {
       if (state !== 'active') savedSale.flush();

@@ -1,5 +1,6 @@
 import type { ClientResponse, CompanyRep, LegalType, OrderPartyRequest } from '@/api/records/clients';
 import type { VehicleResponse } from '@/api/records/goods';
+import type { PrefillClient } from '@/clients/form/clientValues';
 import type { FormState, Messages, Values } from '../form/rows';
 
 /** For whom the sale is made. */
@@ -93,7 +94,7 @@ export interface LiveSale extends NewProductStore {
   /** Messages by card. */
   errors: Messages;
   /** Persons that a new acting assistant doesn't have yet, to be saved as his own. */
-  prefill: { client?: ClientResponse; user?: ClientResponse };
+  prefill: { client?: PrefillClient; user?: PrefillClient };
   /** Counts the changes that an offer can't outlive. */
   edits: number;
   busy: boolean;

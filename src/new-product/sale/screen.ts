@@ -107,6 +107,8 @@ export interface Screen {
   checks?: (c: Context) => { [Name in CardName]?: string };
   /** What must hold between the cards after every change. */
   settle?: (c: Context, was: Context) => Partial<Areas>;
+  /** Nothing is sold here: persons stay with the assistant they belong to, whoever acts. */
+  ownersStay?: true;
   /** What the offers stand on, when not the shared order. */
   offers?: [AreaName, string];
 }

@@ -1,0 +1,40 @@
+import type { ClientResponse } from '@/api/records/clients';
+import { ClientResolver } from '@/clients/finder/ClientResolver';
+import { KsActivityIndicator } from '@/components/KsActivityIndicator';
+import type { CardProps } from '../frame/kinds';
+import { useSale, useSelling } from '../frame/selling';
+import { useSoldProductType } from './productTypes';
+
+/** Binds one client of the chosen person type to the sale. */
+export function NewProductClientElement({ enter }: CardProps) {
+  const sale = useSelling();
+  const { client, legalType, assistantId, prefill } = useSale((c) => ({
+    client: c.client,
+    legalType: c.sale.selectedPersonType,
+    assistantId: c.sale.selectedUser?.id,
+    prefill: c.sale.prefill.client,
+  }));
+  const { productTypeId, isFetching } = useSoldProductType();
+  const bind = (value: ClientResponse) => {
+    if (prefill) sale.update((now) => ({ prefill: { ...now.prefill, client: undefined } }));
+    enter('shared', { client: { value, isInEditState: false } });
+  };
+  const setEditing = (isInEditState: boolean) =>
+    sale.put('shared', ({ state }) => ({ client: { ...state.shared?.client, isInEditState } }));
+  if (isFetching) return <KsActivityIndicator />;
+  return (
+    <ClientResolver
+      legalType={legalType}
+      initialClient={client}
+      insertClient={prefill}
+      behalfAssistantId={assistantId}
+      productTypeId={productTypeId}
+      withClientDataTitle={false}
+      withPoliticalyExposeOption
+      withDrivingLicenseDate
+      onUpdate={bind}
+      onEditStateChange={setEditing}
+      onReset={sale.reset}
+    />
+  );
+}
