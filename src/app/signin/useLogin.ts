@@ -25,8 +25,10 @@ export function useLogin() {
   const email = useWatch({ control, name: 'email' });
 
   useEffect(() => {
+    const email = rememberedSignIn.email();
+    if (!email) return;
     rememberedSignIn.password().then((password) => {
-      if (password) setRemembered({ email: rememberedSignIn.email(), password });
+      if (password) setRemembered({ email, password });
     });
   }, []);
 
