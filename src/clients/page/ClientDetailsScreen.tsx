@@ -1,0 +1,137 @@
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import { type PropsWithChildren, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import type { HttpError, Id } from '@/api/client';
+import type { ClientResponse } from '@/api/records/clients';
+import { useDesk } from '@/components/dialogs/useActions';
+import { KsActivityIndicator } from '@/components/KsActivityIndicator';
+import { KsButton } from '@/components/KsButton';
+import { KsCard } from '@/components/KsCard';
+import type { IconName } from '@/components/KsIcon';
+import { KsLoading } from '@/components/KsLoading';
+import { KsScrollView } from '@/components/KsScrollView';
+import { KsSection } from '@/components/KsSection';
+import { KsText } from '@/components/KsText';
+import { Layout } from '@/components/Layout';
+import { contacts } from '@/platform/contacts';
+import { ScreenNames } from '@/session/screenNames';
+import { FailedRead } from '@/table/EmptyState';
+import { space } from '@/theme/space';
+import { ButtonRow } from '../ButtonRow';
+import { getCustomerName, showRepsElement } from '../clientTexts';
+import { DocumentOnboard } from '../documents/DocumentOnboard';
+import type { ClientDocumentsParams } from '../documents/OtherDocumentsScreen';
+import { ClientResolver } from '../finder/ClientResolver';
+import { ClientRepresentativeForm } from '../representatives/ClientRepresentativeForm';
+import { ClientActions } from './ClientActions';
+import { useClientDetails } from './useClientDetails';
+
+const LONGEST_TITLE = 30;
+
+function titleOf(client: ClientResponse): string {
+  const { legalType, firstName, lastName } = client;
+  const name = legalType === 'PJ' ? getCustomerName(client) : `${firstName} ${lastName}`;
+  return name.length > LONGEST_TITLE ? `${name.slice(0, LONGEST_TITLE)}...` : name;
+}
+
+export default function ClientDetailsScreen() {
+  const { params } = useRoute<RouteProp<{ client: { id?: Id } | undefined }>>();
+  return params?.id ? (
+    <ClientPage id={params.id} />
+  ) : (
+    <Layout>
+      <KsText>Clientului nu a fost gasit</KsText>
+    </Layout>
+  );
+}
+
+function ClientPage({ id }: { id: Id }) {
+  const details = useClientDetails(id);
+  const { data: client, isLoading, error, refetch } = details.client;
+  if (isLoading) return <KsLoading withLogo={false} withHeader />;
+  if (!client) {
+    const isUnknown = (error as HttpError | null)?.response?.status === 404;
+    return (
+      <Layout withHeader title="Niciun rezultat">
+        {isUnknown ? <KsText>{`Clientul cu id-ul ${id} nu exista`}</KsText> : <FailedRead retry={refetch} />}
+      </Layout>
+    );
+  }
+  return (
+    <Layout withHeader title={titleOf(client)} rightHeaderAction={contacts && <ClientActions client={client} />}>
+      <KsScrollView contentContainerStyle={styles.page}>
+        <ClientSections client={client} details={details} />
+      </KsScrollView>
+    </Layout>
+  );
+}
+
+type Details = ReturnType<typeof useClientDetails>;
+
+function ClientSections({ client, details }: { client: ClientResponse; details: Details }) {
+  const { companyReps, behalfAssistantId, takeSaved } = details;
+  const { id, legalType, assistantId } = client;
+  const { userId, open } = useDesk();
+  const openDocuments = (kind: ClientDocumentsParams['kind']) => () =>
+    open({
+      screen: ScreenNames.OTHER_DOCUMENTS_SCREEN,
+      params: { clientId: id, kind, behalfAssistantId } satisfies ClientDocumentsParams,
+    });
+  return (
+    <>
+      <Section title="Date Personale" icon={legalType === 'PF' ? 'card-account-details' : 'office-building'}>
+        <ClientResolver
+          withClientDataTitle={false}
+          legalType={legalType}
+          initialClient={client}
+          workingWithPerson={!client.isClient}
+          lockClientChange
+          assistantId={userId}
+          onUpdate={takeSaved}
+        />
+      </Section>
+      {showRepsElement(legalType, client) && (
+        <Section title="Reprezentanti" icon="account-multiple">
+          {companyReps.isLoading && <KsActivityIndicator />}
+          {companyReps.isError && <FailedRead retry={companyReps.refetch} />}
+          {companyReps.data && (
+            <ClientRepresentativeForm
+              clientId={id}
+              behalfAssistantId={behalfAssistantId}
+              initialValues={companyReps.data}
+              legalType={legalType}
+              onChange={() => {
+                details.client.refetch();
+                companyReps.refetch();
+              }}
+            />
+          )}
+        </Section>
+      )}
+      <Section title="Documente Client" icon="file-document-multiple">
+        <DocumentOnboard legalType={legalType} clientId={id} assistantId={assistantId} />
+      </Section>
+      <Section title="Documente Suplimentare" icon="file-document">
+        <ButtonRow>
+          <KsButton icon="chevron-right" onPress={openDocuments('other')}>
+            Alte documente
+          </KsButton>
+          <KsButton icon="chevron-right" onPress={openDocuments('all')}>
+            Toate documentele
+          </KsButton>
+        </ButtonRow>
+      </Section>
+    </>
+  );
+}
+
+function Section({ title, icon, children }: PropsWithChildren<{ title: string; icon: IconName }>) {
+  const [expanded, setExpanded] = useState(true);
+  return (
+    <KsSection title={title} icon={icon} expanded={expanded} toggleExpanded={() => setExpanded(!expanded)}>
+      <KsCard>{children}</KsCard>
+    </KsSection>
+  );
+}
+
+const styles = StyleSheet.create({ page: { gap: space.section, paddingVertical: space.section } });

@@ -1,0 +1,55 @@
+import { Linking } from 'react-native';
+import { parseStringDate } from '@/api/dates';
+import type { ClientResponse } from '@/api/records/clients';
+import { action } from '@/components/dialogs/press';
+import { contacts } from '@/platform/contacts';
+import { getCustomerName } from '../clientTexts';
+
+function birthdayOf(dateOfBirth: string) {
+  const date = parseStringDate(dateOfBirth);
+  return { year: date.getFullYear(), month: date.getMonth() + 1, day: date.getDate() };
+}
+
+/** The client as the phone's form for a new contact takes him. */
+export function contactOf(client: ClientResponse) {
+  const reach = {
+    emails: [{ label: 'mobile', address: client.email }],
+    phones: [{ label: 'work', number: client.phoneNumber }],
+  };
+  if (client.legalType === 'PJ') return { ...reach, company: getCustomerName(client) };
+  const { firstName: givenName, lastName: familyName, dateOfBirth } = client;
+  return { ...reach, givenName, familyName, birthday: dateOfBirth ? birthdayOf(dateOfBirth) : undefined };
+}
+
+/** Opens the client among the phone's contacts, or offers to add him. */
+export const addToContacts = action<ClientResponse, null, boolean | undefined>({
+  title: 'Adaugă în lista de contacte',
+  icon: 'contacts',
+  run: async ([client], _, { ask }) => {
+    const access = await contacts?.access();
+    if (access === 'refused') {
+      const activates = await ask.confirm({
+        title: 'Atentie!',
+        text: 'Accesul la contacte nu există. Vă rugăm să activați permisiunea din setările telefonului și să încercați din nou',
+        yes: 'Activați',
+        no: 'Anulează',
+      });
+      if (activates) await Linking.openSettings();
+    }
+    if (!contacts || access !== 'granted') return false;
+    try {
+      const known = await contacts.find(client.phoneNumber);
+      if (known) await contacts.open(known);
+      return !known && (await contacts.add(contactOf(client)));
+    } catch {
+      return undefined;
+    }
+  },
+  done: (added) => {
+    if (added) return { title: 'Succes', text: 'Clientul a fost adaugat cu succes in lista de contacte' };
+    return added === undefined
+      ? { title: 'Eroare', text: 'Lista de contacte nu a putut fi deschisă.', type: 'error' }
+      : undefined;
+  },
+  reload: false,
+});

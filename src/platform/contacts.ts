@@ -1,0 +1,34 @@
+import {
+  Contact,
+  ContactField,
+  type CreateContactRecord,
+  getPermissionsAsync,
+  requestPermissionsAsync,
+} from 'expo-contacts';
+
+/** The same phone may be kept with or without its country code. */
+const endOf = (phone = '') => phone.replace(/\D/g, '').slice(-9);
+
+const addressBook = {
+  /** Asks the user when he hasn't decided yet. "left": he closed the question. */
+  async access(): Promise<'granted' | 'refused' | 'left'> {
+    const { status } = await getPermissionsAsync();
+    if (status === 'granted') return 'granted';
+    if (status === 'denied') return 'refused';
+    return (await requestPermissionsAsync()).granted ? 'granted' : 'left';
+  },
+  async find(phone: string): Promise<Contact | undefined> {
+    const all = await Contact.getAllDetails([ContactField.PHONES]);
+    const sought = endOf(phone);
+    const found = sought && all.find(({ phones }) => phones?.some(({ number }) => endOf(number) === sought));
+    return found ? new Contact(found.id) : undefined;
+  },
+  open: (contact: Contact): Promise<boolean> => contact.editWithForm(),
+  /** True once the user has saved it. */
+  add: (contact: CreateContactRecord): Promise<boolean> => Contact.presentCreateForm(contact),
+};
+
+export type Contacts = typeof addressBook;
+
+/** The phone's own address book, where there is one. */
+export const contacts: Contacts | undefined = addressBook;
