@@ -1,9 +1,10 @@
+import { clientScreens } from '@/clients/screens';
 import { profileScreens } from '@/profile/screens';
 import { reportScreens } from '@/reports/screens';
 import { ScreenNames, type Screens } from '@/session/screenNames';
 
 /** Every screen that stands so far, as its room offers it. */
-export const screens: Screens = { ...profileScreens, ...reportScreens };
+export const screens: Screens = { ...clientScreens, ...profileScreens, ...reportScreens };
 
 const {
   ADD_INDIVIDUAL_OR_COMPANY_SCREEN,
