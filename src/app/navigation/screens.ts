@@ -1,10 +1,11 @@
 import { clientScreens } from '@/clients/screens';
+import { newProductScreens } from '@/new-product/screens';
 import { profileScreens } from '@/profile/screens';
 import { reportScreens } from '@/reports/screens';
 import { ScreenNames, type Screens } from '@/session/screenNames';
 
 /** Every screen that stands so far, as its room offers it. */
-export const screens: Screens = { ...clientScreens, ...profileScreens, ...reportScreens };
+export const screens: Screens = { ...clientScreens, ...newProductScreens, ...profileScreens, ...reportScreens };
 
 const {
   ADD_INDIVIDUAL_OR_COMPANY_SCREEN,

@@ -54,7 +54,11 @@ export function DocumentOnboard(props: Props) {
   const [tab, setTab] = useTab(isDntSatisfied, clientStatus);
   const tell = useEffectEvent((signed: boolean) => props.onDocumentsSigned?.(signed));
   const isSigned = isDntSatisfied && clientStatus === 'ACTIVE';
-  useEffect(() => tell(isSigned), [isSigned]);
+  // Until all is read nobody knows, and what a screen stands on must not fall for it.
+  const isKnown = !!clientStatus && !logic.isRefreshing;
+  useEffect(() => {
+    if (isKnown) tell(isSigned);
+  }, [isSigned, isKnown]);
 
   const sign = (action: Action<Signing>) => () =>
     run(action, [

@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { KsAlert } from '@/components/KsAlert';
 import { KsButton } from '@/components/KsButton';
 import { KsCard } from '@/components/KsCard';
@@ -16,30 +16,34 @@ export function NewProductElementWrapper({ view, preview, children }: Props) {
   const { productElements } = useNewProductLayout();
   const colors = useColors();
   const [isOpen, setOpen] = useState(!view.startsFolded);
-  const place = ({ nativeEvent }: LayoutChangeEvent) => productElements.set(name, nativeEvent.layout);
+  const enlist = (element: View | null) => {
+    if (element) productElements.set(name, element);
+    return () => void productElements.delete(name);
+  };
   return (
-    <KsCard
-      id={`new-product-${name}`}
-      onLayout={place}
-      containerStyle={error ? { borderColor: colors.red } : undefined}
-      style={styles.body}
-    >
-      <Title {...view} />
-      {error && (
-        <KsText color="red" aria-live="polite">
-          {error}
-        </KsText>
-      )}
-      {fold && <FoldButton isOpen={isOpen} onPress={() => setOpen(!isOpen)} />}
-      {blocked ? (
-        <KsAlert color="yellow" title="Date necesare" icon="information-outline" message={blocked} />
-      ) : (
-        <Content isOpen={isOpen || !fold || !!error} staysAlive={!!fold?.alive}>
-          {children}
-        </Content>
-      )}
-      {!blocked && fold && !isOpen && preview}
-    </KsCard>
+    <View ref={enlist} collapsable={false}>
+      <KsCard
+        id={`new-product-${name}`}
+        containerStyle={error ? { borderColor: colors.red } : undefined}
+        style={styles.body}
+      >
+        <Title {...view} />
+        {error && (
+          <KsText color="red" aria-live="polite">
+            {error}
+          </KsText>
+        )}
+        {fold && <FoldButton isOpen={isOpen} onPress={() => setOpen(!isOpen)} />}
+        {blocked ? (
+          <KsAlert color="yellow" title="Date necesare" icon="information-outline" message={blocked} />
+        ) : (
+          <Content isOpen={isOpen || !fold || !!error} staysAlive={!!fold?.alive}>
+            {children}
+          </Content>
+        )}
+        {!blocked && fold && !isOpen && preview}
+      </KsCard>
+    </View>
   );
 }
 type Props = { view: CardView; preview: ReactNode; children: ReactNode };

@@ -6,17 +6,15 @@ import { cardsOf } from '../sale/screen';
 import { ClientElementPreview } from './ClientElementPreview';
 import { FormCard } from './FormCard';
 import type { Kinds } from './kinds';
-import { useNewProductLayout } from './layout';
 import { NewProductElementWrapper } from './NewProductElementWrapper';
 import { useSale, useSelling } from './selling';
 
 /** The cards of the screen, one under the other. */
 export function NewProductElementor({ kinds }: { kinds: Kinds }) {
   const { screen } = useSelling();
-  const { productElements } = useNewProductLayout();
   const views = useSale((c) => cardsOf(screen, c));
   return (
-    <View style={styles.cards} onLayout={({ nativeEvent }) => productElements.set('', nativeEvent.layout)}>
+    <View style={styles.cards}>
       {views.map((view) => (
         <NewProductElementWrapper key={view.name} view={view} preview={view.fold && <Preview to={view.fold.to} />}>
           <Element view={view} kinds={kinds} />

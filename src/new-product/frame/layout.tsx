@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, type RefObject, useContext, useRef, useState } from 'react';
-import { type LayoutRectangle, type ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { ActionIcon } from '@/components/ActionIcon';
 import { KsScrollView } from '@/components/KsScrollView';
 import { space } from '@/theme/space';
@@ -8,26 +8,29 @@ interface Layout {
   scrollToElement(name: string): void;
   scrollToEnd(): void;
   scrollToTop(): void;
-  /** Where each card stands within the list of cards, and under "" where that list stands. */
-  productElements: Map<string, LayoutRectangle>;
+  /** The cards on screen. */
+  productElements: Map<string, View>;
 }
 
-function layoutOf(scroll: RefObject<ScrollView | null>): Layout {
-  const productElements = new Map<string, LayoutRectangle>();
+/** A card is measured when it is asked for: in a browser nobody tells that those above it have grown. */
+function layoutOf(scroll: RefObject<ScrollView | null>, content: RefObject<View | null>): Layout {
+  const productElements = new Map<string, View>();
   return {
     productElements,
     scrollToEnd: () => scroll.current?.scrollToEnd({ animated: true }),
     scrollToTop: () => scroll.current?.scrollTo({ y: 0, animated: true }),
     scrollToElement: (name) => {
-      const place = productElements.get(name);
-      if (!place) return console.error(`Coordinates for element ${name} not found!`);
-      scroll.current?.scrollTo({ y: place.y + (productElements.get('')?.y ?? 0), animated: true });
+      const element = productElements.get(name);
+      if (!element || !content.current) return console.error(`Coordinates for element ${name} not found!`);
+      element.measureLayout(content.current, (_, y) => scroll.current?.scrollTo({ y, animated: true }));
     },
   };
 }
 
-const nowhere = layoutOf({ current: null });
-const LayoutContext = createContext<Layout>({ ...nowhere, scrollToElement: () => {} });
+const LayoutContext = createContext<Layout>({
+  ...layoutOf({ current: null }, { current: null }),
+  scrollToElement: () => {},
+});
 export const useNewProductLayout = () => useContext(LayoutContext);
 
 type Props = {
@@ -40,16 +43,19 @@ type Props = {
 /** One scroll area with the cards, and under it a fixed bar with the screen's main action. */
 export function NewProductLayoutProvider({ contentContainerStyle, children, fixedChildren }: Props) {
   const scroll = useRef<ScrollView>(null);
-  const [layout] = useState(() => layoutOf(scroll));
+  const content = useRef<View>(null);
+  const [layout] = useState(() => layoutOf(scroll, content));
   return (
     <LayoutContext value={layout}>
-      <KsScrollView ref={scroll} contentContainerStyle={contentContainerStyle}>
-        {children}
+      <KsScrollView ref={scroll}>
+        <View ref={content} style={contentContainerStyle}>
+          {children}
+        </View>
       </KsScrollView>
       <View style={styles.bar}>
-        <ActionIcon name="chevron-down-circle" aria-label="La sfârșit" onPress={layout.scrollToEnd} />
+        <ActionIcon name="chevron-down-circle" label="La sfârșit" onPress={layout.scrollToEnd} />
         {fixedChildren?.(layout)}
-        <ActionIcon name="chevron-up-circle" aria-label="La început" onPress={layout.scrollToTop} />
+        <ActionIcon name="chevron-up-circle" label="La început" onPress={layout.scrollToTop} />
       </View>
     </LayoutContext>
   );

@@ -1,0 +1,32 @@
+import { DocumentOnboard } from '@/clients/documents/DocumentOnboard';
+import { useBrokerConfig } from '@/session/brokerConfig';
+import type { CardProps } from '../frame/kinds';
+import { useSale } from '../frame/selling';
+import { useSoldProductType } from './productTypes';
+
+/** What the client has to sign, and whether he has. */
+export function NewProductDocumentsElement({ view, enter }: CardProps) {
+  const allowDNTNotSigned = !!view.extra?.allowDNTNotSigned;
+  const { dntPerProductFlow } = useBrokerConfig();
+  const { productTypeId } = useSoldProductType(dntPerProductFlow && !allowDNTNotSigned);
+  const { client, isEditing, assistantId } = useSale((c) => ({
+    client: c.client,
+    isEditing: !!c.shared.client?.isInEditState,
+    assistantId: c.sale.selectedUser?.id,
+  }));
+  if (!client) return null;
+  return (
+    <DocumentOnboard
+      key={client.id}
+      clientId={client.id}
+      legalType={client.legalType}
+      productTypeId={productTypeId}
+      behalfAssistantId={assistantId}
+      allowDNTNotSigned={allowDNTNotSigned}
+      disableActionButtonsLabel={
+        isEditing ? 'Documentele nu pot fi semnate pana nu se salveaza datele clientului' : undefined
+      }
+      onDocumentsSigned={(documentsSigned) => enter('shared', { documentsSigned })}
+    />
+  );
+}
