@@ -2,7 +2,7 @@ import { useState } from 'react';
 import type { SearchFilter } from '@/api/records/search';
 import { useDebouncedValue } from '@/theme/state';
 import { InfiniteScroll } from './InfiniteScroll';
-import { entryOf, type InfiniteEntry, type InfiniteSelectConfig } from './infiniteSelect';
+import { entryOf, type InfiniteEntry, type InfiniteSelectConfig } from './infiniteEntries';
 import { OptionRow } from './OptionRow';
 import { choiceOf, type Selection, selectionText, toggled } from './options';
 import { NothingFound, PickerFrame } from './PickerFrame';

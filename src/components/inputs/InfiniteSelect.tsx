@@ -5,7 +5,12 @@ import { KsModal } from '../dialogs/KsModal';
 import { ClearIcon } from './ClearIcon';
 import { InfinitePicker } from './InfinitePicker';
 import { InputLayout } from './InputLayout';
-import { type InfiniteEntry, type InfiniteSelectConfig, type InfiniteValue, useInfiniteSelect } from './infiniteSelect';
+import {
+  type InfiniteEntry,
+  type InfiniteSelectConfig,
+  type InfiniteValue,
+  useInfiniteSelect,
+} from './infiniteEntries';
 import type { Selection } from './options';
 import type { SelectFrameProps } from './Select';
 import { SelectComponent } from './SelectComponent';

@@ -2,7 +2,7 @@ import type { FieldValues } from 'react-hook-form';
 import { Col } from '../Grid';
 import type { FieldBinding } from './formPort';
 import { InfiniteSelect, type InfiniteSelectProps } from './InfiniteSelect';
-import type { InfiniteEntry, InfiniteValue } from './infiniteSelect';
+import type { InfiniteEntry, InfiniteValue } from './infiniteEntries';
 import type { Selection } from './options';
 import { useField } from './useField';
 

@@ -6,7 +6,7 @@ import type { AddressService } from '@/api/services/address';
 import type { AgencyService } from '@/api/services/agency';
 import type { UserService } from '@/api/services/user';
 import type { VendorService } from '@/api/services/vendor';
-import type { InfiniteSelectConfig } from './infiniteSelect';
+import type { InfiniteSelectConfig } from './infiniteEntries';
 
 const ascendingBy = (key: string): SearchSort[] => [
   { key, accesorKey: key, field_type: 'STRING', label: 'Nume', direction: 'ASC' },
