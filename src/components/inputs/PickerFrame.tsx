@@ -1,10 +1,10 @@
 import type { PropsWithChildren } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { space } from '@/theme/space';
+import { useResponsiveSizes } from '@/theme/useResponsiveSizes';
 import { KsAlert } from '../KsAlert';
 import { KsButton } from '../KsButton';
 import { KsText } from '../KsText';
-import { useResponsiveSizes } from '../useResponsiveSizes';
 import { KsTextInput, type KsTextInputProps } from './KsTextInput';
 
 type Props = PropsWithChildren<{

@@ -1,11 +1,11 @@
 import type { RefObject } from 'react';
 import { ScrollView, StyleSheet, type View } from 'react-native';
 import { space } from '@/theme/space';
+import { useResponsiveSizes } from '@/theme/useResponsiveSizes';
 import { KsDivider } from '../KsDivider';
 import { KsPopup } from '../KsPopup';
 import { KsText } from '../KsText';
 import { KsTouchableOpacity } from '../KsTouchableOpacity';
-import { useResponsiveSizes } from '../useResponsiveSizes';
 import type { Suggestion } from './suggestions';
 
 type Props = {
