@@ -1,5 +1,6 @@
 import { lazy } from 'react';
-import type { LegalType, OnboardingDocumentType } from '@/api/records/clients';
+import type { Id } from '@/api/client';
+import type { ClientResponse, LegalType, OnboardingDocumentType } from '@/api/records/clients';
 import type { DialogRows } from '@/components/dialogs/named';
 import type { DocumentTypesChoice } from './documents/documentChoice';
 
@@ -20,15 +21,50 @@ interface UploadParams {
   isDntDocument: boolean;
 }
 
+export interface PickParams {
+  title?: string;
+  /** Chosen when the dialog opens. */
+  initialClient?: ClientResponse;
+  /** Somebody has to be chosen. */
+  required?: boolean;
+  /** False: any person will do. */
+  isClient?: boolean;
+  lockedAssistantId?: number;
+  behalfAssistantId?: number;
+}
+
+interface CompanyParams extends PickParams {
+  /** False: the first company that is found is the answer. */
+  withConfirmButton?: boolean;
+  blockCUIChanges?: boolean;
+}
+interface IndividualParams extends PickParams {
+  /** In place of `initialClient`, to be read. */
+  initialClientPersonId?: Id;
+  blockCNPChanges?: boolean;
+}
+interface SelectParams extends PickParams {
+  /** In place of `initialClient`, to be read. */
+  initialClientId?: Id;
+  availableLegalTypeOptions?: LegalType[];
+}
+
 declare module '@/components/dialogs/named' {
   interface Dialogs {
     DocumentTypesModal(params: DocumentTypesParams): DocumentTypesChoice;
     /** True once something was stored. */
     UploadOnboardingDocumentsModal(params: UploadParams): true;
+    /** Of the three that pick a client, null means none on purpose. */
+    ClientCompanyModal(params: CompanyParams): ClientResponse | null;
+    ClientIndividualModal(params: IndividualParams): ClientResponse | null;
+    ClientSelectModal(params: SelectParams): ClientResponse | null;
   }
 }
 
 export const clientDialogs = {
   DocumentTypesModal: lazy(() => import('./documents/DocumentTypesModal')),
   UploadOnboardingDocumentsModal: lazy(() => import('./documents/UploadOnboardingDocumentsModal')),
+  ClientCompanyModal: lazy(() => import('./pick/ClientCompanyModal')),
+  ClientIndividualModal: lazy(() => import('./pick/ClientIndividualModal')),
+  ClientSelectModal: lazy(() => import('./pick/ClientSelectModal')),
 } satisfies DialogRows;

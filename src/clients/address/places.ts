@@ -1,7 +1,7 @@
 import type { CityEntry, CountyEntry } from '@/api/records/addresses';
 import type { SearchFilter, SearchSort } from '@/api/records/search';
 import { addressService } from '@/api/services/address';
-import type { InfiniteSelectConfig } from '@/components/inputs/infiniteSelect';
+import type { InfiniteSelectConfig } from '@/components/inputs/infiniteEntries';
 import { getCountyFormattedCode } from './address';
 
 const likeName = (label: string): SearchFilter => ({

@@ -3,7 +3,7 @@ import type { Option } from '@/api/records/search';
 import { clientService } from '@/api/services/client';
 import { userService } from '@/api/services/user';
 import { action } from '@/components/dialogs/press';
-import type { InfiniteEntry } from '@/components/inputs/infiniteSelect';
+import type { InfiniteEntry } from '@/components/inputs/infiniteEntries';
 import { userConfigInfiniteSelect } from '@/components/inputs/infiniteSelectConfigs';
 import { judgedBy } from '@/components/inputs/judgedBy';
 import { KsFormInfiniteSelectInput } from '@/components/inputs/KsFormInfiniteSelectInput';

@@ -1,0 +1,99 @@
+import { useQuery } from '@tanstack/react-query';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { Id } from '@/api/client';
+import type { AddressEntity, AddressResponse, AddressType } from '@/api/records/addresses';
+import type { LegalType } from '@/api/records/clients';
+import { KsActivityIndicator } from '@/components/KsActivityIndicator';
+import { KsSwitch } from '@/components/KsSwitch';
+import { usePlatform } from '@/session/platform';
+import { FailedRead } from '@/table/EmptyState';
+import { space } from '@/theme/space';
+import { readAddresses } from './entityAddresses';
+import { pendingAddressOf } from './pendingAddress';
+import { type AddressHelpers, SingleAddressForm } from './SingleAddressForm';
+
+interface Props {
+  targetId?: Id;
+  type: AddressEntity;
+  legalType: LegalType;
+  disabled?: boolean;
+  withCorrespondenceAddress?: boolean;
+  withLabelDividers?: boolean;
+  helpers?: AddressHelpers;
+  behalfAssistantId?: Id;
+  onAddressLoad?: (addresses: AddressResponse[]) => void;
+  /** Told the address just saved, and the other one if there is one. */
+  onAddressChange?: (addresses: AddressResponse[]) => void;
+}
+
+/** The addresses of a user or a home: where it is, and where letters go if elsewhere. */
+export function AddressForm({ targetId, ...props }: Props) {
+  return targetId ? <StoredAddresses key={targetId} targetId={targetId} {...props} /> : null;
+}
+
+function StoredAddresses({
+  targetId,
+  type,
+  legalType,
+  disabled = false,
+  withCorrespondenceAddress = true,
+  withLabelDividers = true,
+  helpers,
+  behalfAssistantId,
+  onAddressLoad,
+  onAddressChange,
+}: Props & { targetId: Id }) {
+  const { platform = 'FO' } = usePlatform();
+  const { data, isLoading, isError, refetch } = useQuery({
+    queryKey: ['addresses', type, targetId, platform],
+    queryFn: () => readAddresses(type, targetId, platform),
+  });
+  const tell = useEffectEvent((addresses: AddressResponse[]) => addresses.length && onAddressLoad?.(addresses));
+  useEffect(() => {
+    if (data) tell(data);
+  }, [data]);
+  const [isEditingHome, setEditingHome] = useState(false);
+  const [isDifferent, setDifferent] = useState<boolean>();
+
+  if (isLoading) return <KsActivityIndicator />;
+  // An empty form here would overwrite an address that only couldn't be read.
+  if (isError || !data) return <FailedRead retry={refetch} />;
+
+  const ofType = (wanted: AddressType) => data.find(({ addressType }) => addressType === wanted);
+  const pending = data.length ? undefined : pendingAddressOf(type, targetId);
+  const mailing = ofType('MAILING');
+  const showsMailing = withCorrespondenceAddress && (isDifferent ?? !!mailing);
+  const shared = { type, targetId, legalType, disabled, withLabelDividers, behalfAssistantId };
+  const change = (saved: AddressResponse, other?: AddressResponse) => {
+    onAddressChange?.(other ? [saved, other] : [saved]);
+    refetch();
+  };
+
+  return (
+    <View style={styles.column}>
+      <SingleAddressForm
+        {...shared}
+        addressType="HOME"
+        address={ofType('HOME') ?? pending}
+        isPending={!!pending}
+        helpers={helpers}
+        onEditStateChange={setEditingHome}
+        onAddressChange={(saved) => change(saved, mailing)}
+      />
+      {withCorrespondenceAddress && !disabled && isEditingHome && !mailing && (
+        <KsSwitch title="Adresă corespondență diferită?" value={showsMailing} onValueChange={setDifferent} />
+      )}
+      {showsMailing && (
+        <SingleAddressForm
+          {...shared}
+          addressType="MAILING"
+          address={mailing}
+          onAddressChange={(saved) => change(saved, ofType('HOME'))}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ column: { gap: space.section } });

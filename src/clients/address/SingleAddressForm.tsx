@@ -1,0 +1,138 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { useForm } from 'react-hook-form';
+import { StyleSheet, View } from 'react-native';
+import type { Id } from '@/api/client';
+import type { AddressResponse, AddressType } from '@/api/records/addresses';
+import type { LegalType } from '@/api/records/clients';
+import { useActions, useDesk } from '@/components/dialogs/useActions';
+import { portOf } from '@/components/inputs/formPort';
+import { judgedBy } from '@/components/inputs/judgedBy';
+import { KsForm } from '@/components/inputs/KsForm';
+import { KsTextInput } from '@/components/inputs/KsTextInput';
+import { KsAlert } from '@/components/KsAlert';
+import { KsButton } from '@/components/KsButton';
+import { KsText } from '@/components/KsText';
+import { space } from '@/theme/space';
+import { ButtonRow } from '../ButtonRow';
+import { findCompanyAddress } from '../companyDetails';
+import { check, singleAddressSchema } from '../rules';
+import { AddressFields } from './AddressFields';
+import { type AddressValues, addressAt, labelsSingleAddressForm } from './address';
+import { type Owner, saveAddress, takeEntityAddress } from './entityAddresses';
+
+export interface AddressHelpers {
+  /** The company whose address the registry may know. */
+  cui?: string;
+  legalEntityId?: Id;
+}
+
+interface Props extends Owner {
+  addressType: AddressType;
+  legalType: LegalType;
+  /** What the form shows; without one it is open for a new address. */
+  address?: AddressResponse;
+  /** The address was found, not stored: the user has to check and save it. */
+  isPending?: boolean;
+  disabled?: boolean;
+  withLabelDividers?: boolean;
+  helpers?: AddressHelpers;
+  onEditStateChange?: (editing: boolean) => void;
+  onAddressChange?: (saved: AddressResponse) => void;
+}
+
+/** One address of a user or a home, shown and changed. */
+export function SingleAddressForm({
+  addressType,
+  legalType,
+  address,
+  isPending = false,
+  disabled = false,
+  withLabelDividers = true,
+  helpers = {},
+  onEditStateChange,
+  onAddressChange,
+  ...owner
+}: Props) {
+  const desk = useDesk();
+  const run = useActions(desk);
+  const [editing, setEditing] = useState(!address || isPending);
+  const { control, handleSubmit, reset } = useForm<AddressValues>({
+    defaultValues: addressAt(addressType, address),
+    resolver: judgedBy((values) => check(singleAddressSchema, values)),
+  });
+
+  const refill = useEffectEvent(() => !editing && reset(addressAt(addressType, address)));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another address fills the form again, unless it is edited
+  useEffect(() => void refill(), [address]);
+  const tell = useEffectEvent((now: boolean) => onEditStateChange?.(now));
+  useEffect(() => tell(editing), [editing]);
+
+  const take = (found: AddressResponse) => {
+    reset(addressAt('HOME', found));
+    setEditing(true);
+  };
+  const save = handleSubmit(async (values) => {
+    const onSaved = (saved: AddressResponse) => {
+      reset({ ...addressAt(addressType, saved), id: saved.id });
+      setEditing(false);
+      onAddressChange?.(saved);
+    };
+    await run(saveAddress, [{ ...values, addressType }], { owner, onSaved });
+  });
+  const discard = () => {
+    reset(addressAt(addressType, address));
+    setEditing(!address);
+  };
+  const { cui, legalEntityId } = helpers;
+  const offersEntity = desk.platform === 'BO' && owner.type === 'users' && !!legalEntityId;
+
+  return (
+    <KsForm onSubmit={() => editing && !disabled && save()}>
+      <View style={styles.column}>
+        {withLabelDividers && (
+          <KsText variant="titleSmall" fw="bold">
+            {labelsSingleAddressForm[addressType][legalType]}
+          </KsText>
+        )}
+        {isPending && (
+          <KsAlert
+            title="Adresa Preluata"
+            message="Această adresă nu există în baza noastră de date, dar am preluat informațiile publice ale adresei. Te rugăm să verifici informațiile înainte de a salva!"
+          />
+        )}
+        <AddressFields control={portOf(control)} readOnly={disabled || !editing} uppercase />
+        {!editing && address?.sirutaCode && <KsTextInput label="Cod SIRUTA" value={address.sirutaCode} disabled />}
+        {!disabled && (
+          <>
+            {editing ? (
+              <ButtonRow>
+                <KsButton color="green" icon="content-save" onPress={save}>
+                  Salvează
+                </KsButton>
+                <KsButton color="red" icon="close" onPress={discard}>
+                  Anulează
+                </KsButton>
+              </ButtonRow>
+            ) : (
+              <KsButton icon="content-save-edit" onPress={() => setEditing(true)}>
+                Modifică
+              </KsButton>
+            )}
+            {!!cui && !address && (
+              <KsButton icon="search-web" onPress={() => run(findCompanyAddress, [{ cui }], take)}>
+                Caută adresa online
+              </KsButton>
+            )}
+            {offersEntity && (
+              <KsButton icon="office-building" onPress={() => run(takeEntityAddress, [{ legalEntityId }], take)}>
+                Preia adresa entitatii
+              </KsButton>
+            )}
+          </>
+        )}
+      </View>
+    </KsForm>
+  );
+}
+
+const styles = StyleSheet.create({ column: { gap: space.normal } });

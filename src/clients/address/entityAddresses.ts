@@ -1,0 +1,71 @@
+import type { Id } from '@/api/client';
+import type { AddressEntity, AddressRequest, AddressResponse } from '@/api/records/addresses';
+import type { Platform } from '@/api/records/search';
+import { addressService } from '@/api/services/address';
+import { action } from '@/components/dialogs/press';
+import { type AddressValues, transformAddressValueToRequest } from './address';
+import { forgetPendingAddress } from './pendingAddress';
+
+/** Whose address it is. */
+export interface Owner {
+  type: AddressEntity;
+  targetId: Id;
+  /** In the front office for whom the user works, if not for himself. */
+  behalfAssistantId?: Id;
+}
+
+export const readAddresses = (entity: AddressEntity, entityId: Id, platform: Platform): Promise<AddressResponse[]> =>
+  platform === 'BO'
+    ? addressService.getEntityAddressesV2BO({ entity, entityId })
+    : addressService.getEntityAddressesV2FO({ entity, entityId });
+
+function create(
+  { type: entity, targetId: entityId, behalfAssistantId }: Owner,
+  data: AddressRequest,
+  platform: Platform,
+) {
+  const address = { entity, entityId, data };
+  return platform === 'BO'
+    ? addressService.saveEntityAddressBOV2(address)
+    : addressService.saveEntityAddressFOV2(address, behalfAssistantId);
+}
+
+function update(owner: Owner, addressId: Id, data: AddressRequest, platform: Platform) {
+  const change = { entity: owner.type, entityId: owner.targetId, addressId, data };
+  return platform === 'BO'
+    ? addressService.updateEntityAddressBOV2(change)
+    : addressService.updateEntityAddressFOV2(change, owner.behalfAssistantId);
+}
+
+interface Saving {
+  owner: Owner;
+  onSaved: (saved: AddressResponse) => void;
+}
+
+export const saveAddress = action<AddressValues, Saving, 'adaugata' | 'modificata'>({
+  title: 'Salvează',
+  icon: 'content-save',
+  run: async ([address], { owner, onSaved }, { platform }) => {
+    const { addressType, ...data } = transformAddressValueToRequest(address, address.addressType);
+    const saved = address.id
+      ? await update(owner, address.id, data, platform)
+      : await create(owner, { ...data, addressType }, platform);
+    forgetPendingAddress();
+    onSaved(saved);
+    return address.id ? 'modificata' : 'adaugata';
+  },
+  done: (what) => ({ title: `Adresa ${what}`, text: `Adresa a fost ${what} cu succes!` }),
+});
+
+/** An assistant may live where his firm has its office. */
+export const takeEntityAddress = action<{ legalEntityId: Id }, (address: AddressResponse) => void, boolean>({
+  title: 'Preia adresa entitatii',
+  icon: 'office-building',
+  run: async ([{ legalEntityId }], take, { platform }) => {
+    const addresses = await readAddresses('legalEntities', legalEntityId, platform).catch(() => undefined);
+    if (addresses?.length) take(addresses[0]);
+    return !!addresses;
+  },
+  done: (read) =>
+    read ? undefined : { title: 'Inexistent', text: 'Nu am putut găsi informațiile entitatii legale!', type: 'error' },
+});

@@ -1,0 +1,26 @@
+import { type DialogProps, KsModalV2 } from '@/components/dialogs/named';
+import { KsActivityIndicator } from '@/components/KsActivityIndicator';
+import { FailedRead } from '@/table/EmptyState';
+import { ClientPick } from './ClientPick';
+import { useClientById } from './useClientById';
+
+export default function ClientIndividualModal({ params, close }: DialogProps<'ClientIndividualModal'>) {
+  const { initialClientPersonId, blockCNPChanges, title } = params;
+  const { data, isLoading, isError, refetch } = useClientById(initialClientPersonId);
+  if (isLoading || isError) {
+    return (
+      <KsModalV2 title={title} onClose={close}>
+        {isLoading ? <KsActivityIndicator /> : <FailedRead retry={refetch} />}
+      </KsModalV2>
+    );
+  }
+  return (
+    <ClientPick
+      params={{ ...params, initialClient: data ?? params.initialClient }}
+      legalType="PF"
+      confirm="Confirma"
+      lockClientChange={blockCNPChanges}
+      close={close}
+    />
+  );
+}
