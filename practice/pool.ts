@@ -167,7 +167,10 @@ export function createPool(options: Partial<PoolSettings> = {}) {
   /** What a real pool leaves to its brokerage's own functions: which second step a good password leads to. */
   function afterPassword(user: PoolUser, authType: string | undefined) {
     const next = (step: Step, code?: string): Challenge => ({ user, step, wrongAnswers: 0, code });
-    if (user.expired) throw refusedByBrokerage('PASSWORD_EXPIRED');
+    if (user.expired) {
+      user.resetCode = send(user, 'reset');
+      throw refusedByBrokerage('PASSWORD_EXPIRED');
+    }
     if (user.status === 'RESET_REQUIRED') {
       throw new PoolRefusal('PasswordResetRequiredException', 'Password reset required for the user');
     }

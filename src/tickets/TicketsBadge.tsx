@@ -11,7 +11,7 @@ import type { ColorKey } from '@/theme/themes';
 
 const TWO_MINUTES = 120_000;
 
-const openTicketsOf = (userId?: number): Partial<SearchFilter>[] => [
+const openTicketsOf = (userId = 0): SearchFilter[] => [
   { key: 'ticketStatus', values: ['OPEN', 'ASSIGNED'], field_type: 'STRING', operator: 'IN' },
   { key: 'auditorDetails.ownedBy.id,assignedTo.id', value: userId, field_type: 'NUMBER', operator: 'EQUAL' },
 ];
