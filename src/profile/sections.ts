@@ -4,6 +4,7 @@ import type { CurrentUser } from '@/api/records/users';
 import type { IconName } from '@/components/KsIcon';
 import { AccountSecurity } from './AccountSecurity';
 import { ProfileNetwork } from './network/ProfileNetwork';
+import { ProfileAddress } from './ProfileAddress';
 import { ProfilePlatform } from './ProfilePlatform';
 import { ProfileTheme } from './ProfileTheme';
 import { UTIL_LINKS_DATA, UtilLinks } from './UtilLinks';
@@ -20,6 +21,7 @@ type Section = ProfileSectionEntry & {
 
 /** The profile's menu, in its order, with what each entry opens. */
 const SECTIONS: Section[] = [
+  { group: 'General', name: 'Adresa', icon: 'home-variant-outline', key: 'address', Content: ProfileAddress },
   {
     group: 'General',
     name: 'Link-uri utile',
