@@ -16,6 +16,9 @@ module.exports = {
       displayName: 'practice',
       testEnvironment: 'node',
       testMatch: ['<rootDir>/practice/**/*.test.ts'],
+      // What the tests use of the app is what a browser runs.
+      moduleFileExtensions: ['web.ts', 'web.tsx', 'ts', 'tsx', 'js', 'json'],
+      setupFiles: ['<rootDir>/scripts/browserStorage.ts'],
       transform: { '\\.[jt]sx?$': ['babel-jest', { caller: { name: 'metro', bundler: 'metro', platform: 'web' } }] },
       moduleNameMapper,
       transformIgnorePatterns,

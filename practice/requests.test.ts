@@ -1,0 +1,91 @@
+import { answerFor, PoolUnreachable } from '@/api/authority';
+import { createSession } from '@/api/backendSession';
+import { connect, disconnect, type HttpError } from '@/api/client';
+import { networkLog } from '@/api/networkLog';
+import { userService } from '@/api/services/user';
+import { type Practice, startPractice } from './server';
+import { visit } from './visitor';
+
+// How the app's requests fare when the backend stops taking the user's word.
+const EMAIL = 'front@sorbul.test';
+let practice: Practice;
+let lost: string[];
+
+async function signIn() {
+  const { client } = await visit(practice, EMAIL);
+  const cognitoToken = client.current()!.access;
+  const session = await createSession({ sessionType: 'MOBILE', backendUrl: practice.apiUrl, cognitoToken });
+  connect({ address: practice.apiUrl, token: cognitoToken, sessionId: session?.sessionId });
+  lost = [];
+  answerFor({
+    renew: async (refused) => {
+      if (practice.pool.settings.unreachable) throw new PoolUnreachable();
+      return (await client.refresh(refused)).access;
+    },
+    lose: (reason) => {
+      lost.push(reason);
+      answerFor(undefined);
+    },
+    report: () => {},
+  });
+  return client;
+}
+const statusOf = (attempt: Promise<unknown>) =>
+  attempt.then(
+    () => 200,
+    (error: HttpError) => error.response?.status,
+  );
+const renewals = () => practice.pool.calls.filter(({ operation }) => operation === 'GetTokensFromRefreshToken').length;
+
+beforeAll(async () => {
+  practice = await startPractice();
+});
+afterEach(() => {
+  answerFor(undefined);
+  disconnect();
+  practice.change({ reset: true });
+});
+afterAll(() => practice.close());
+
+test('a signed-in user is known to the backend', async () => {
+  await signIn();
+  expect(await userService.getMe()).toMatchObject({ email: EMAIL, userType: 'FRONT_OFFICE' });
+});
+
+test('requests refused for an old token go through again, after one renewal', async () => {
+  await signIn();
+  practice.change({ expireTokens: true });
+  const before = renewals();
+  const answers = await Promise.all([userService.getMe(), userService.getMe(), userService.getMe()]);
+  expect(answers.map(({ email }) => email)).toEqual([EMAIL, EMAIL, EMAIL]);
+  expect(renewals() - before).toBe(1);
+  expect(lost).toEqual([]);
+  expect(networkLog.entries()[0].requestHeaders).toMatchObject({ Authorization: '***', 'RETRY-COUNT': '1' });
+});
+
+test('a refusal that comes after the renewal is the one that the screen gets', async () => {
+  await signIn();
+  practice.change({ refuse: { operation: 'me', status: 401, times: 1 } });
+  practice.change({ refuse: { operation: 'me', status: 409, detail: 'KST-0023 | Continui?', times: 1 } });
+  expect(await statusOf(userService.getMe())).toBe(409);
+});
+
+test('a session ended elsewhere signs out once, however many requests meet it', async () => {
+  await signIn();
+  practice.change({ endSessions: EMAIL });
+  const answers = [userService.getMe(), userService.getMe(), userService.getMe()].map(statusOf);
+  expect(await Promise.all(answers)).toEqual([401, 401, 401]);
+  expect(lost).toEqual(['auto']);
+});
+
+test('a pool that refuses the user signs him out, one that is silent does not', async () => {
+  await signIn();
+  practice.change({ expireTokens: true });
+  practice.pool.settings.unreachable = true;
+  expect(await statusOf(userService.getMe())).toBe(401);
+  expect(lost).toEqual([]);
+  practice.pool.settings.unreachable = false;
+  practice.change({ revokeTokens: true });
+  expect(await statusOf(userService.getMe())).toBe(401);
+  expect(lost).toEqual(['token']);
+});
