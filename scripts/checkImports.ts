@@ -32,10 +32,11 @@ function targetOf(file: string, path: string): string | undefined {
   );
 }
 
+/** An import of types alone is gone when the app runs: it may close a circle. */
 const importsOf = (file: string) =>
-  [...readFileSync(file, 'utf8').matchAll(/(?:from|import\(|import)\s*'((?:@\/|\.)[^']*)'/g)]
-    .map(([, path]) => targetOf(file, path))
-    .filter((target) => target !== undefined);
+  [...readFileSync(file, 'utf8').matchAll(/(import type [^;]*?)?(?:from|import\(|import)\s*'((?:@\/|\.)[^']*)'/g)]
+    .map(([, type, path]) => ({ target: targetOf(file, path)!, runs: !type }))
+    .filter(({ target }) => target);
 
 const graph = new Map(files.map((file) => [file, importsOf(file)]));
 const nameOf = (file: string) => relative(root, file);
@@ -44,7 +45,7 @@ const faults: string[] = [];
 
 for (const [file, targets] of graph) {
   if (roomOf(file) < 0) faults.push(`${nameOf(file)}: its folder is no room of the house`);
-  for (const target of targets) {
+  for (const { target } of targets) {
     if (roomOf(target) > roomOf(file)) faults.push(`${nameOf(file)} reaches up to ${nameOf(target)}`);
   }
 }
@@ -57,7 +58,7 @@ function walk(file: string, path: string[]): void {
     return;
   }
   if (done.has(file)) return;
-  for (const target of graph.get(file) ?? []) walk(target, [...path, file]);
+  for (const { target, runs } of graph.get(file) ?? []) if (runs) walk(target, [...path, file]);
   done.add(file);
 }
 for (const file of files) walk(file, []);
