@@ -1,0 +1,23 @@
+import { render } from '@testing-library/react-native';
+import { store } from '@/platform/store';
+import { KsThemeProvider, type ThemeName } from '@/theme/theme';
+import { darkTheme, lightTheme } from '@/theme/themes';
+import { IconTbiBank } from './IconTbiBank';
+import { PadSvg } from './PadSvg';
+
+/** The colours of a picture, as the drawing hands them to the device. */
+function fillsOf(Picture: typeof PadSvg, theme: ThemeName): string {
+  store.set('theme', theme);
+  const drawn = JSON.stringify(render(<Picture />, { wrapper: KsThemeProvider }).toJSON());
+  return [...drawn.matchAll(/"fill":\{[^}]*"payload":(\d+)/g)].join();
+}
+
+const payload = (color: string) => Number.parseInt(`ff${color.slice(1)}`, 16);
+
+test('a picture follows the theme in its tinted parts alone', () => {
+  const light = fillsOf(PadSvg, 'light');
+  const dark = fillsOf(PadSvg, 'dark');
+  expect(light).toContain(`${payload(lightTheme.colors.primary)}`);
+  expect(dark).toBe(light.replaceAll(`${payload(lightTheme.colors.primary)}`, `${payload(darkTheme.colors.primary)}`));
+  expect(fillsOf(IconTbiBank, 'dark')).toBe(fillsOf(IconTbiBank, 'light'));
+});

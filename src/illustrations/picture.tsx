@@ -1,0 +1,47 @@
+import Svg, { Circle, Ellipse, G, Path, Polygon, Rect } from 'react-native-svg';
+import { useColors } from '@/theme/theme';
+import { useResponsiveSizes } from '@/theme/useResponsiveSizes';
+import type { Shape } from './shapes';
+
+export type Picture = {
+  /** Width and height of the drawing's own coordinates, from 0, 0 on. */
+  box: readonly [width: number, height: number];
+  shapes: Shape[];
+  role?: 'img';
+} & (
+  | { /** The drawn size, in percent of the window. */ share: readonly [width: number, height: number] }
+  | { /** The drawn size, whatever the window. */ size: readonly [width: number, height: number] }
+);
+
+/** The component that shows a picture. */
+export const picture = (drawn: Picture) => () => <Illustration {...drawn} />;
+
+export function Illustration({ box, shapes, role, ...drawn }: Picture) {
+  const { primary } = useColors();
+  const window = useResponsiveSizes();
+  const [width, height] = 'size' in drawn ? drawn.size : [window.width(drawn.share[0]), window.height(drawn.share[1])];
+  return (
+    <Svg width={width} height={height} viewBox={`0 0 ${box.join(' ')}`} role={role}>
+      {elements(shapes, primary)}
+    </Svg>
+  );
+}
+
+const KINDS = { path: Path, circle: Circle, ellipse: Ellipse, rect: Rect, polygon: Polygon };
+
+/** The shapes of a picture never change places, so their index serves as key. */
+const elements = (shapes: Shape[], primary: string) => shapes.map((shape, index) => element(shape, primary, index));
+
+function element(shape: Shape, primary: string, key: number) {
+  if (shape.kind === 'group') {
+    const { transform, opacity } = shape;
+    return (
+      <G key={key} transform={transform} opacity={opacity}>
+        {elements(shape.shapes, primary)}
+      </G>
+    );
+  }
+  const { kind, fill, ...outline } = shape;
+  const Element = KINDS[kind] as typeof Path;
+  return <Element key={key} {...outline} fill={fill === 'primary' ? primary : fill} />;
+}
