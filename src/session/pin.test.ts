@@ -1,6 +1,8 @@
 import { store } from '@/platform/store';
 import { pin } from './pin';
 
+beforeEach(pin.remove);
+
 test('a PIN is known again without its digits being kept', async () => {
   await pin.set('4071');
   expect(store.get('mobilePin')).not.toContain('4071');
