@@ -1,7 +1,7 @@
 import type { UserEntry } from '@/api/records/users';
 import { userService } from '@/api/services/user';
 import { InfiniteSelect, type InfiniteSelectProps } from '@/components/inputs/InfiniteSelect';
-import type { InfiniteSelectConfig } from '@/components/inputs/infiniteSelect';
+import type { InfiniteSelectConfig } from '@/components/inputs/infiniteEntries';
 import { usePlatform } from '@/session/platform';
 
 const assistants = {
