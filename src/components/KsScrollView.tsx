@@ -1,11 +1,12 @@
 import type { Ref } from 'react';
-import { ScrollView, type ScrollViewProps, StyleSheet } from 'react-native';
+import { type ScrollView, type ScrollViewProps, StyleSheet } from 'react-native';
 import { APPLICATION_HORIZONTAL_PADDING } from './constants';
+import { RevealingScrollView } from './RevealingScrollView';
 
 /** Reaches both edges of the screen, while its content keeps the screen's inset. */
 export function KsScrollView({ style, contentContainerStyle, ...props }: ScrollViewProps & { ref?: Ref<ScrollView> }) {
   return (
-    <ScrollView
+    <RevealingScrollView
       keyboardShouldPersistTaps="handled"
       {...props}
       style={[styles.outer, style]}

@@ -48,7 +48,7 @@ export function StreetPicker({ cityId, text, row, onSearch, onPick, onSelect, on
         title="Atentie!"
         message="Introduceți doar numele străzii, indiferent dacă aceasta este Șosea, Drum sau alt tip de stradă."
       />
-      <KsAlert icon="alert-outline" title="Obligatoriu" message="Minim 1 caracter pentru a putea cauta" />
+      {!text && <KsAlert icon="alert-outline" title="Obligatoriu" message="Minim 1 caracter pentru a putea cauta" />}
       <KsTextInput label="Nume strada" value={text} onChangeText={onSearch} autoFocus />
       {waits && <KsListLoading numberOfElements={7} itemSize={15} />}
       {isError && <FailedRead retry={refetch} />}

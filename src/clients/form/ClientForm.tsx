@@ -4,6 +4,7 @@ import type { Id } from '@/api/client';
 import type { ClientResponse, CompanyDetails, LegalType } from '@/api/records/clients';
 import { useActions, useDesk } from '@/components/dialogs/useActions';
 import { KsForm } from '@/components/inputs/KsForm';
+import { RefusedFields, useFirstRefused } from '@/components/inputs/refusedFields';
 import { KsButton } from '@/components/KsButton';
 import { useNotification } from '@/session/notifications';
 import { space } from '@/theme/space';
@@ -52,6 +53,7 @@ export function ClientForm({
   const run = useActions(desk);
   const { showKsNotification } = useNotification();
   const { state, send, form } = useClientForm(initialClient, prefillClient);
+  const refused = useFirstRefused();
   const [saving, setSaving] = useState(false);
   const { client, prefill } = state;
   const mayWrite = desk.can('CLIENTS_WRITE');
@@ -76,6 +78,7 @@ export function ClientForm({
     const next = saveOf(state, values, { workingWithPerson, isSure });
     if (next.do === 'refuse') {
       form.refuse(next.errors);
+      refused.showFirst();
       showKsNotification({
         title: 'Date incorecte',
         description: 'Formularul contine erori de validare!',
@@ -95,8 +98,8 @@ export function ClientForm({
       await store(next);
     }
   };
-  const fillFromRegistry = () =>
-    run(findCompanyDetails, [{ cui: client!.cif }], (company: CompanyDetails) => {
+  const fillFromRegistry = (cui: string) =>
+    run(findCompanyDetails, [{ cui }], (company: CompanyDetails) => {
       form.update((values) => fillGaps(values, company));
       send({ type: 'edit' });
     });
@@ -112,42 +115,44 @@ export function ClientForm({
 
   return (
     <KsForm onSubmit={() => editing && save()}>
-      <View style={styles.column}>
-        <ClientFormNotices client={client} prefill={prefill} />
-        {legalType === 'PF' ? (
-          <ClientFormIndividualFields {...fields} {...options} />
-        ) : (
-          <ClientFormCompanyFields {...fields} />
-        )}
-        <ClientFormAddress
-          form={form}
-          legalType={legalType}
-          isEditForm={editing && !saving}
-          mayWrite={mayWrite}
-          behalfAssistantId={behalfAssistantId}
-          onEdit={() => send({ type: 'edit' })}
-        />
-        {mayWrite && !editing && (
-          <KsButton icon="account-edit" onPress={() => send({ type: 'edit' })}>
-            Modifică
-          </KsButton>
-        )}
-        {editing && (
-          <ButtonRow>
-            <KsButton color="green" icon="content-save" onPress={() => save()}>
-              {prefill ? 'Salvează clientul' : 'Salvează modificările'}
+      <RefusedFields value={refused.fields}>
+        <View style={styles.column}>
+          <ClientFormNotices client={client} prefill={prefill} />
+          {legalType === 'PF' ? (
+            <ClientFormIndividualFields {...fields} {...options} />
+          ) : (
+            <ClientFormCompanyFields {...fields} />
+          )}
+          <ClientFormAddress
+            form={form}
+            legalType={legalType}
+            isEditForm={editing && !saving}
+            mayWrite={mayWrite}
+            behalfAssistantId={behalfAssistantId}
+            onEdit={() => send({ type: 'edit' })}
+          />
+          {mayWrite && !editing && (
+            <KsButton icon="account-edit" onPress={() => send({ type: 'edit' })}>
+              Modifică
             </KsButton>
-            <KsButton color="red" icon="close" disabled={saving} onPress={() => send({ type: 'discard' })}>
-              {canCancel ? 'Anulează' : 'Resetează'}
+          )}
+          {editing && (
+            <ButtonRow>
+              <KsButton color="green" icon="content-save" onPress={() => save()}>
+                {prefill ? 'Salvează clientul' : 'Salvează modificările'}
+              </KsButton>
+              <KsButton color="red" icon="close" disabled={saving} onPress={() => send({ type: 'discard' })}>
+                {canCancel ? 'Anulează' : 'Resetează'}
+              </KsButton>
+            </ButtonRow>
+          )}
+          {mayWrite && client && legalType === 'PJ' && (
+            <KsButton icon="search-web" disabled={saving} onPress={() => fillFromRegistry(client.cif)}>
+              Caută detaliile companiei în Online
             </KsButton>
-          </ButtonRow>
-        )}
-        {mayWrite && client && legalType === 'PJ' && (
-          <KsButton icon="search-web" disabled={saving} onPress={fillFromRegistry}>
-            Caută detaliile companiei în Online
-          </KsButton>
-        )}
-      </View>
+          )}
+        </View>
+      </RefusedFields>
     </KsForm>
   );
 }

@@ -1,11 +1,12 @@
 import { type PropsWithChildren, use } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { space } from '@/theme/space';
 import { useColors } from '@/theme/theme';
 import { ActionIcon } from '../ActionIcon';
 import { KsKeyboardAvoidingView } from '../KsKeyboardAvoidingView';
 import { KsText } from '../KsText';
+import { RevealingScrollView } from '../RevealingScrollView';
 
 type Props = PropsWithChildren<{
   title?: string;
@@ -29,9 +30,13 @@ export function SheetFrame({ title, onClose, withScroll = true, children }: Prop
           {onClose && <ActionIcon name="close" color="red" onPress={() => onClose()} />}
         </View>
         {withScroll ? (
-          <ScrollView style={styles.body} showsVerticalScrollIndicator={false} keyboardShouldPersistTaps="handled">
+          <RevealingScrollView
+            style={styles.body}
+            showsVerticalScrollIndicator={false}
+            keyboardShouldPersistTaps="handled"
+          >
             {children}
-          </ScrollView>
+          </RevealingScrollView>
         ) : (
           <View style={styles.body}>{children}</View>
         )}

@@ -10,6 +10,7 @@ import { KsActivityIndicator } from '../KsActivityIndicator';
 import { type IconName, KsIcon } from '../KsIcon';
 import { KsText } from '../KsText';
 import { KsTouchableOpacity } from '../KsTouchableOpacity';
+import { useRefusedField } from './refusedFields';
 
 export const FIELD_ICON_SIZE = 18;
 export const FIELD_HEIGHT = 30;
@@ -52,9 +53,10 @@ const isEmpty = (value: Props['value']) => value === undefined || value === null
 export function InputLayout(props: Props) {
   const { value, disabled, error, info, infoColor = 'outline', fallbackComponent, focused, onPress } = props;
   const colors = useColors();
+  const place = useRefusedField(error);
   const border = (error && colors.red) || (focused && colors.primary) || colors.lightGray;
   return (
-    <KsTouchableOpacity onPress={onPress} activeOpacity={0.65} accessible={false} style={styles.frame}>
+    <KsTouchableOpacity ref={place} onPress={onPress} activeOpacity={0.65} accessible={false} style={styles.frame}>
       <LabelLine {...props} />
       <View style={[styles.box, { borderColor: border, backgroundColor: colors.neutral200 }]}>
         <View style={[styles.editable, { minHeight: props.height ?? FIELD_HEIGHT }]}>{props.children}</View>

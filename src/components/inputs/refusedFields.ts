@@ -1,0 +1,38 @@
+import { createContext, use, useEffect, useRef, useState } from 'react';
+import type { View } from 'react-native';
+import { useReveal } from '../RevealingScrollView';
+
+/** The fields of a form that show a message. */
+export const RefusedFields = createContext<Set<View> | undefined>(undefined);
+
+/** For the frame of a field: where it stands while it shows a message. */
+export function useRefusedField(error: string | undefined) {
+  const fields = use(RefusedFields);
+  const place = useRef<View>(null);
+  useEffect(() => {
+    const view = place.current;
+    if (!error || !view || !fields) return;
+    fields.add(view);
+    return () => void fields.delete(view);
+  }, [error, fields]);
+  return place;
+}
+
+const topOf = (view: View) =>
+  new Promise<{ view: View; top: number }>((resolve) => {
+    view.measureInWindow((_, top) => resolve({ view, top }));
+  });
+
+/** Lets a form bring its first refused field onto the screen. Its fields stand in `RefusedFields` with this value. */
+export function useFirstRefused() {
+  const [fields] = useState(() => new Set<View>());
+  const reveal = useReveal();
+  const showFirst = async () => {
+    // The messages are drawn first.
+    await new Promise((drawn) => setTimeout(drawn));
+    const places = await Promise.all([...fields].map(topOf));
+    const first = places.sort((one, other) => one.top - other.top)[0];
+    if (first) reveal(first.view);
+  };
+  return { fields, showFirst };
+}
