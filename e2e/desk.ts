@@ -24,6 +24,8 @@ const PHONE: BrowserContextOptions = {
   locale: 'ro-RO',
   timezoneId: 'Europe/Bucharest',
 };
+// The brokerage's days are the user's.
+process.env.TZ = PHONE.timezoneId;
 /** Long enough for a loaded machine. What a user waits for is measured by the bench. */
 const PATIENCE = 20_000;
 export const PIN = '1234';

@@ -16,6 +16,7 @@ const LONGEST_ABSENCE = 300;
 export function LocalAuth() {
   const [unlocked, setUnlocked] = useState(false);
   const [covered, setCovered] = useState(false);
+  const [knowsFaces, setKnowsFaces] = useState(false);
   /** A new number builds the signed-in tree afresh. */
   const [build, setBuild] = useState(0);
   const hasPin = useHasPin();
@@ -27,8 +28,9 @@ export function LocalAuth() {
   };
   const authByometric = async () => {
     setUnlocked(false);
-    if (!(await biometrics.hasHardware()) || !(await biometrics.isEnrolled())) return;
-    if (await biometrics.recognizeUser()) unlock();
+    const able = (await biometrics.hasHardware()) && (await biometrics.isEnrolled());
+    setKnowsFaces(able);
+    if (able && (await biometrics.recognizeUser())) unlock();
   };
 
   /** Each locked build asks once by itself, as soon as the user is known to have a PIN. */
@@ -68,7 +70,7 @@ export function LocalAuth() {
       <View key={build} style={visible ? styles.fill : styles.hidden}>
         <SignedIn visible={visible} />
       </View>
-      {!unlocked && <PinCognito onSuccessEnterPin={unlock} retryByometric={authByometric} />}
+      {!unlocked && <PinCognito onSuccessEnterPin={unlock} retryByometric={knowsFaces ? authByometric : undefined} />}
       {covered && <AppForeGround />}
     </View>
   );

@@ -20,7 +20,7 @@ const TEXTS = {
 
 export const useHasPin = () => useSyncExternalStore(pin.listen, pin.exists);
 
-type Props = { onSuccessEnterPin: () => void; retryByometric: () => void };
+type Props = { onSuccessEnterPin: () => void; retryByometric?: () => void };
 
 /** Asks for the app's PIN, or for a new one when the user has none. */
 export function PinCognito({ onSuccessEnterPin, retryByometric }: Props) {

@@ -1,0 +1,120 @@
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { AppState, type AppStateStatus } from 'react-native';
+import { biometrics } from '@/platform/biometrics';
+import { credentials } from '@/platform/credentials';
+import { NotificationProvider } from '@/session/notifications';
+import { pin } from '@/session/pin';
+import { KsThemeProvider } from '@/theme/theme';
+import { LocalAuth } from './LocalAuth';
+
+const mockCognito = {
+  attributes: 'ready',
+  readAttributes: jest.fn(),
+  updateAttribute: jest.fn(async () => true),
+  signOutCognito: jest.fn(),
+};
+jest.mock('@/session/cognito', () => ({ useCognito: () => mockCognito }));
+let mockBuilds = 0;
+jest.mock('../SignedIn', () => {
+  const { useState } = require('react');
+  const { Text } = require('react-native');
+  return {
+    SignedIn: ({ visible }: { visible: boolean }) => {
+      const [build] = useState(() => ++mockBuilds);
+      return <Text>{visible ? `build ${build}` : 'hidden'}</Text>;
+    },
+  };
+});
+jest.mock('@/platform/biometrics', () => ({
+  biometrics: { hasHardware: jest.fn(), isEnrolled: jest.fn(async () => true), recognizeUser: jest.fn() },
+}));
+jest.mock('@/platform/credentials', () => ({ credentials: { forget: jest.fn() } }));
+jest.mock('react-native-safe-area-context', () => require('react-native-safe-area-context/jest/mock').default);
+
+let changeState: (state: AppStateStatus) => void;
+
+function open({ hardware = false, recognized = false } = {}) {
+  jest.mocked(biometrics.hasHardware).mockResolvedValue(hardware);
+  jest.mocked(biometrics.recognizeUser).mockResolvedValue(recognized);
+  return render(
+    <KsThemeProvider>
+      <NotificationProvider>
+        <LocalAuth />
+      </NotificationProvider>
+    </KsThemeProvider>,
+  );
+}
+const type = async (digits: string) => {
+  for (const digit of digits) await act(async () => fireEvent.press(screen.getByRole('button', { name: digit })));
+};
+/** A wrong code rests the keypad for a second. */
+const rest = () => waitFor(() => expect(screen.getByRole('button', { name: '1' })).toBeEnabled(), { timeout: 3000 });
+const goAway = async (seconds: number) => {
+  const now = Date.now();
+  await act(async () => changeState('background'));
+  jest.spyOn(Date, 'now').mockReturnValue(now + seconds * 1000);
+  await act(async () => changeState('active'));
+  jest.mocked(Date.now).mockRestore();
+};
+
+beforeEach(async () => {
+  jest.clearAllMocks();
+  mockBuilds = 0;
+  mockCognito.attributes = 'ready';
+  jest.spyOn(AppState, 'addEventListener').mockImplementation((_, listener) => {
+    changeState = listener as typeof changeState;
+    return { remove: () => {} } as never;
+  });
+  AppState.currentState = 'active';
+  await pin.set('2580');
+});
+
+test('a known face opens the app without the PIN, an unknown one leaves the pad', async () => {
+  const { unmount } = open({ hardware: true, recognized: true });
+  await screen.findByText('build 1');
+  unmount();
+  open({ hardware: true });
+  await screen.findByText('Introdu codul PIN');
+  expect(screen.queryByText(/build/)).toBeNull();
+});
+
+test('a short absence changes nothing, a long one locks and starts afresh', async () => {
+  open();
+  await type('2580');
+  await screen.findByText('build 1');
+  await goAway(300);
+  expect(screen.getByText('build 1')).toBeTruthy();
+  await goAway(301);
+  await screen.findByText('Introdu codul PIN');
+  await type('2580');
+  await screen.findByText('build 2');
+});
+
+test('the third wrong PIN signs out and forgets the password, also when the app was ended in between', async () => {
+  const { unmount } = open();
+  await type('1111');
+  await rest();
+  await type('1112');
+  unmount();
+  open();
+  await type('1113');
+  await screen.findByText('Ai fost deconectat!');
+  expect(mockCognito.signOutCognito).toHaveBeenCalledWith({ withInvalidation: true });
+  expect(credentials.forget).toHaveBeenCalled();
+});
+
+test('nobody chooses a PIN before it is known whether he has one', async () => {
+  pin.remove();
+  mockCognito.attributes = 'failed';
+  const { unmount } = open();
+  fireEvent.press(await screen.findByText('Încearcă din nou'));
+  expect(mockCognito.readAttributes).toHaveBeenCalled();
+  unmount();
+  mockCognito.attributes = 'ready';
+  open();
+  await type('1470');
+  await type('1470');
+  await screen.findByText(/build/);
+  expect(mockCognito.updateAttribute).toHaveBeenCalledWith({ Name: 'custom:mobile_pin', Value: '1470' });
+  await waitFor(() => expect(pin.exists()).toBe(true));
+});
