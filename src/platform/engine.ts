@@ -1,0 +1,10 @@
+/** The phone's JavaScript engine has the other copying methods of arrays, but not this one. */
+if (!Array.prototype.toSorted) {
+  Object.defineProperty(Array.prototype, 'toSorted', {
+    configurable: true,
+    writable: true,
+    value<T>(this: T[], compare?: (one: T, other: T) => number): T[] {
+      return [...this].sort(compare);
+    },
+  });
+}
