@@ -1,4 +1,4 @@
-import { type PropsWithChildren, useEffect, useRef, useState, useSyncExternalStore } from 'react';
+import { type PropsWithChildren, useEffect, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react';
 import { Animated, Platform, StyleSheet, View } from 'react-native';
 import { onBack } from '@/platform/back';
 import { focusOn, setInert } from '@/platform/focus';
@@ -11,7 +11,8 @@ export function DialogLayer({ children }: PropsWithChildren) {
   const firstNamed = sheets.find((sheet) => sheet.named);
   const covered = !!top;
   useEffect(() => (covered ? onBack(layer.back, 'dialog') : undefined), [covered]);
-  useEffect(() => layer.clear, []);
+  // Before anything that stands in the app's place opens a sheet of its own.
+  useLayoutEffect(() => layer.clear, []);
   return (
     <View style={styles.fill}>
       <Plane inert={covered}>{children}</Plane>

@@ -74,3 +74,16 @@ test('what lies under a sheet is out of reach', () => {
   );
   expect(['Ecran', 'Foaie', 'Deasupra'].map((text) => !!screen.queryByText(text))).toEqual([false, false, true]);
 });
+
+test('a sheet that opens with a new app outlives the app before it', () => {
+  const app = (key: string) => (
+    <KsThemeProvider>
+      <DialogLayer key={key}>
+        <KsModal visible title={key} />
+      </DialogLayer>
+    </KsThemeProvider>
+  );
+  render(app('Front office'));
+  screen.rerender(app('Back office'));
+  expect([screen.queryByText('Front office'), !!screen.queryByText('Back office')]).toEqual([null, true]);
+});

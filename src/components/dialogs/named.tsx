@@ -29,6 +29,7 @@ export type DialogProps<Name extends DialogName> = {
   answer: (answer: Answer<Name>) => void;
 };
 
+/** The whole registry: it lacks no name that a room declared. */
 export type AllDialogs = { [Name in DialogName]: ComponentType<DialogProps<Name>> };
 /** A room's own dialogs. */
 export type DialogRows = Partial<AllDialogs>;
@@ -63,6 +64,12 @@ export function ModalProviderV2({ dialogs, children }: PropsWithChildren<{ dialo
   );
 }
 
+const loading = (
+  <SheetFrame>
+    <KsActivityIndicator />
+  </SheetFrame>
+);
+
 type NamedProps<Name extends DialogName> = DialogProps<Name> & { sheet: number; name: Name };
 
 function NamedDialog<Name extends DialogName>({ sheet, name, ...props }: NamedProps<Name>) {
@@ -70,7 +77,7 @@ function NamedDialog<Name extends DialogName>({ sheet, name, ...props }: NamedPr
   if (!Dialog) throw new Error(`There is no dialog named ${String(name)}`);
   return (
     <SheetContext value={sheet}>
-      <Suspense fallback={<KsActivityIndicator />}>
+      <Suspense fallback={loading}>
         <Dialog {...props} />
       </Suspense>
     </SheetContext>
