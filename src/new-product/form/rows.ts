@@ -2,7 +2,7 @@
 
 import type { ComponentType } from 'react';
 import type { Platform } from '@/api/records/search';
-import type { InfiniteSelectConfig } from '@/components/inputs/infiniteSelect';
+import type { InfiniteSelectConfig } from '@/components/inputs/infiniteEntries';
 
 /** A value of a form. Each form declares its own; the engine only carries them. */
 // biome-ignore lint/suspicious/noExplicitAny: the rows of one form are checked where they are written, by `words`

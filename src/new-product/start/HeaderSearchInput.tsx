@@ -71,7 +71,8 @@ function ClientSearch({ text, setText, closeModal }: SearchProps) {
     if (text.length >= SHORTEST) return setAsked(text);
     const description = 'Te rugăm să introduci minim 3 caractere.';
     showKsNotification({ title: 'Căutare invalidă!', description, type: 'error' });
-    field.current?.focus();
+    // ENTER takes the focus away, a moment later.
+    setTimeout(() => field.current?.focus(), 50);
   };
   return (
     <View style={styles.search}>

@@ -1,0 +1,84 @@
+import { cnpOf } from '../practice/identities';
+import { type Desk, journey } from './desk';
+
+/** Chooses from a select's sheet, searching where the list is long. */
+async function choose({ page }: Desk, label: string, option: string, search = false) {
+  await page.getByRole('combobox', { name: label, exact: true }).click();
+  const sheet = page.getByRole('dialog');
+  if (search) await sheet.getByPlaceholder('Cauta dupa nume...').fill(option);
+  await sheet.getByRole('checkbox', { name: option, exact: true }).click();
+  await sheet.getByRole('button', { name: 'Selectează', exact: true }).click();
+  await sheet.waitFor({ state: 'detached' });
+}
+
+/** From the search of an unknown number to a saved person with an address. */
+async function register(desk: Desk, person: { cnp: string; lastName: string; firstName: string; cardNumber?: string }) {
+  const { page, fill, press } = desk;
+  await fill('Caută clientul', person.cnp);
+  await page.keyboard.press('Enter');
+  await fill('Nume', person.lastName);
+  await fill('Prenume', person.firstName);
+  await fill('Număr de telefon', '0722000111');
+  await fill('Adresă de email', 'client@example.test');
+  await choose(desk, 'Județ', 'Cluj', true);
+  await choose(desk, 'Localitate', 'Cluj-Napoca', true);
+  await page.getByRole('combobox', { name: 'Nume strada' }).click();
+  const streets = page.getByRole('dialog');
+  await streets.getByLabel('Nume strada').fill('Zorilor Noi');
+  await streets.getByRole('button', { name: 'Folosește "Zorilor Noi"' }).click();
+  await fill('Cod poștal', '400100');
+  if (person.cardNumber) {
+    await fill('Serie CI', 'CJ');
+    await fill('Număr CI', person.cardNumber);
+  }
+  await press('Salvează clientul');
+}
+
+const birthday = (age: number) => `${new Date().getFullYear() - age}-01-01`;
+
+journey('a person is registered through the cards, and a minor with his representative', async (desk) => {
+  const { fill, press, pressTab, signIn, see } = desk;
+  const mother = cnpOf('F', '1985-04-12', 97);
+  await signIn('front@sorbul.test');
+  await pressTab('Rapoarte');
+  await press('Adaugă Client');
+  await press('Vezi profil client');
+  await see('Te rugăm să introduci un client.');
+  await register(desk, { cnp: mother, lastName: 'Pop', firstName: 'Maria', cardNumber: '123456' });
+  await see('2. Documentele clientului');
+  await press('Vezi profil client');
+  await see('Date Personale');
+  await see('POP MARIA');
+  await press('Înapoi');
+
+  await press('Șterge');
+  await register(desk, { cnp: cnpOf('M', birthday(10), 98), lastName: 'Pop', firstName: 'Radu' });
+  await see('2. Reprezentanți client');
+  await press('Vezi profil client');
+  await see('Te rugăm să adaugi un reprezentant pentru a putea continua.');
+  await press('Restrânge');
+  await press('Adaugă reprezentant');
+  await fill('Nume', 'Pop');
+  await fill('Prenume', 'Maria');
+  await fill('CNP', mother);
+  await press('Adaugă reprezentantul');
+  await see('MARIA POP');
+  await press('Vezi profil client');
+  await see('Date Personale');
+  await see('POP RADU');
+});
+
+journey('a client is found from the start of a sale', async (desk) => {
+  const { page, press, pressTab, signIn, see } = desk;
+  await signIn('front@sorbul.test');
+  await pressTab('Emitere');
+  await press(/Căutare globală/);
+  const field = page.getByPlaceholder('Cauta');
+  await field.fill('po');
+  await field.press('Enter');
+  await see('Căutare invalidă!');
+  await field.fill('popesc');
+  await field.press('Enter');
+  await press(/POPESCU/);
+  await see('Date Personale');
+});
