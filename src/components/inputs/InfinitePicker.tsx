@@ -28,6 +28,7 @@ export function InfinitePicker<Row>({ config, chosen, multiSelect, onSelection, 
   const [text, setText] = useState('');
   const [settled] = useDebouncedValue(text, TYPING_PAUSE);
   const { searchFilter, sorts = [], queryFn } = config;
+  const toggle = (entry: InfiniteEntry<Row>) => setSelection((now) => toggled(entry, now, multiSelect));
   const isChosen = choiceOf(selection);
   return (
     <PickerFrame
@@ -50,13 +51,7 @@ export function InfinitePicker<Row>({ config, chosen, multiSelect, onSelection, 
         ListEmptyComponent={settled === text ? <NothingFound text={text} /> : undefined}
         renderItem={({ item }) => {
           const entry = entryOf(item, config);
-          return (
-            <OptionRow
-              option={entry}
-              isChosen={isChosen(entry)}
-              onPress={() => setSelection(toggled(entry, selection, multiSelect))}
-            />
-          );
+          return <OptionRow option={entry} isChosen={isChosen(entry)} onPress={toggle} />;
         }}
       />
     </PickerFrame>

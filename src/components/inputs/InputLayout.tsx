@@ -50,6 +50,8 @@ type Props = FieldFrameProps & {
 
 const isEmpty = (value: Props['value']) => value === undefined || value === null || value === '';
 
+const lengthOf = (value: Props['value']) => (isEmpty(value) ? 0 : String(value).length);
+
 export function InputLayout(props: Props) {
   const { value, disabled, error, info, infoColor = 'outline', fallbackComponent, focused, onPress } = props;
   const colors = useColors();
@@ -57,7 +59,12 @@ export function InputLayout(props: Props) {
   const border = (error && colors.red) || (focused && colors.primary) || colors.lightGray;
   return (
     <KsTouchableOpacity ref={place} onPress={onPress} activeOpacity={0.65} accessible={false} style={styles.frame}>
-      <LabelLine {...props} />
+      <LabelLine
+        label={props.label}
+        color={error ? 'red' : props.labelColor}
+        required={props.required}
+        count={props.withCharactersCount ? lengthOf(value) : undefined}
+      />
       <View style={[styles.box, { borderColor: border, backgroundColor: colors.neutral200 }]}>
         <View style={[styles.editable, { minHeight: props.height ?? FIELD_HEIGHT }]}>{props.children}</View>
         <FieldIcon {...props} />
@@ -74,12 +81,13 @@ export function InputLayout(props: Props) {
   );
 }
 
-function LabelLine({ label, labelColor = 'onBackground', required, error, withCharactersCount, value }: Props) {
-  if (!label && !withCharactersCount) return null;
-  const count = isEmpty(value) ? 0 : String(value).length;
+type LabelLineProps = Pick<Props, 'label' | 'required'> & { color?: ColorKey; count?: number };
+
+function LabelLine({ label, color = 'onBackground', required, count }: LabelLineProps) {
+  if (!label && count === undefined) return null;
   return (
     <View style={styles.labelLine}>
-      <KsText variant="titleSmall" color={error ? 'red' : labelColor} selectable={false} style={styles.label}>
+      <KsText variant="titleSmall" color={color} selectable={false} style={styles.label}>
         {label}
         {required && (
           <KsText variant="labelMedium" color="red" selectable={false}>
@@ -87,7 +95,7 @@ function LabelLine({ label, labelColor = 'onBackground', required, error, withCh
           </KsText>
         )}
       </KsText>
-      {withCharactersCount && (
+      {count !== undefined && (
         <KsText variant="labelSmall" selectable={false} style={styles.count}>
           {`${count} ${count === 1 ? 'caracter' : 'caractere'}`}
         </KsText>

@@ -44,6 +44,7 @@ export function OptionPicker<Option extends SelectOption>({
     setText('');
     return added;
   };
+  const toggle = (option: Option) => setSelection((now) => toggled(option, now, multiSelect));
   const submitSearch = () => {
     props.onSubmitSearchValue?.(text);
     addTyped();
@@ -80,16 +81,13 @@ export function OptionPicker<Option extends SelectOption>({
         keyboardShouldPersistTaps="handled"
         initialNumToRender={FIRST_ROWS}
         ListEmptyComponent={text ? <NothingFound text={text} /> : undefined}
-        renderItem={({ item }) => (
-          <OptionRow
-            option={item}
-            isChosen={isChosen(item)}
-            onPress={() => setSelection(toggled(item, selection, multiSelect))}
-          />
-        )}
+        windowSize={SCREENS_DRAWN}
+        renderItem={({ item }) => <OptionRow option={item} isChosen={isChosen(item)} onPress={toggle} />}
       />
     </PickerFrame>
   );
 }
 
 const FIRST_ROWS = 14;
+/** The one in sight, and as many again above and below it. */
+const SCREENS_DRAWN = 5;

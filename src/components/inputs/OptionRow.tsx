@@ -1,26 +1,31 @@
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { PRESS_SIZE, space } from '@/theme/space';
 import { KsCheckBox } from './KsCheckBox';
 import type { SelectOption } from './options';
 
-type Props = {
-  option: Pick<SelectOption, 'label' | 'description' | 'disabled'>;
-  isChosen: boolean;
-  onPress: () => void;
-};
+type Props<Option> = { option: Option; isChosen: boolean; onPress: (option: Option) => void };
 
-/** A row of a select's list. */
-export const OptionRow = ({ option, isChosen, onPress }: Props) => (
-  <View style={styles.row}>
-    <KsCheckBox
-      label={option.label}
-      description={option.description}
-      disabled={option.disabled}
-      isChecked={isChosen}
-      onPress={onPress}
-    />
-  </View>
-);
+function Row<Option extends Pick<SelectOption, 'label' | 'description' | 'disabled'>>({
+  option,
+  isChosen,
+  onPress,
+}: Props<Option>) {
+  return (
+    <View style={styles.row}>
+      <KsCheckBox
+        label={option.label}
+        description={option.description}
+        disabled={option.disabled}
+        isChecked={isChosen}
+        onPress={() => onPress(option)}
+      />
+    </View>
+  );
+}
+
+/** A row of a select's list. Lists draw all their rows again on every change: this one stops where nothing changed. */
+export const OptionRow = memo(Row) as typeof Row;
 
 const styles = StyleSheet.create({
   row: { minHeight: PRESS_SIZE, justifyContent: 'center', paddingVertical: space.hair },
