@@ -10,6 +10,7 @@ import type { SellingScreen } from '@/new-product/sale/press';
 import type { NewProductStore } from '@/new-product/sale/record';
 import { card } from '@/new-product/sale/screen';
 import { travelProducts } from '@/new-product/travel/products';
+import { bigForm, otherForms } from '../bigForm';
 import type { GalleryPage } from '../Sample';
 
 /** A small product screen: the client and the product's own cards, declared as on the real ones. */
@@ -44,13 +45,13 @@ const saleOf = (id: number): Partial<NewProductStore> => ({
   selectedType: 'auto',
   state: {
     shared: { selectedSubProduct: { productId: id, vendorProductId: id } },
-    house: { generalInfoForm: { values: { currency: 'EUR', periodYears: '1' } } },
+    house: { generalInfoForm: { values: { currency: 'EUR', periodYears: '1' } }, productForm: otherForms },
   },
 });
 
 const SHOWN = [
   ...travelProducts.map((product) => ({ product, screen: screenOf('travel', product) })),
-  ...houseProducts.map((product) => ({ product, screen: screenOf('house', product) })),
+  ...[...houseProducts, bigForm].map((product) => ({ product, screen: screenOf('house', product) })),
 ];
 const OPTIONS = SHOWN.map(({ product }) => ({ value: product.id, label: product.name }));
 

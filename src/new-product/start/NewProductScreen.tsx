@@ -7,6 +7,7 @@ import { KsButton } from '@/components/KsButton';
 import { KsScrollView } from '@/components/KsScrollView';
 import { KsSegmentedButtons } from '@/components/KsSegmentedButtons';
 import { useStatusBarColors } from '@/components/useStatusBarColors';
+import { NewProductSvg } from '@/illustrations/NewProductSvg';
 import { ResetPasswordAlert } from '@/profile/ResetPasswordAlert';
 import { useNotification } from '@/session/notifications';
 import { ScreenNames } from '@/session/screenNames';
@@ -109,6 +110,9 @@ function Band() {
   const { top } = useSafeAreaInsets();
   return (
     <View style={[styles.band, { backgroundColor: colors.primary, paddingTop: top + space.section }]}>
+      <View style={styles.picture}>
+        <NewProductSvg />
+      </View>
       <HeaderSearchInput />
     </View>
   );
@@ -117,5 +121,6 @@ function Band() {
 const styles = StyleSheet.create({
   page: { marginHorizontal: 0 },
   band: { marginHorizontal: -space.wide, padding: space.section, gap: space.section },
+  picture: { alignItems: 'center' },
   choices: { gap: space.section, paddingVertical: space.section },
 });

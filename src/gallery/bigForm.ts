@@ -1,0 +1,30 @@
+import type { Values } from '@/new-product/form/rows';
+import { words } from '@/new-product/form/words';
+import type { InsurerProduct } from '@/new-product/insurerProduct';
+
+const FIELDS = 80;
+const OTHER_PRODUCTS = 20;
+
+const { text, money, select, tick, form } = words<Values>();
+
+/** As mixed as the longest insurer forms are. */
+function rowOf(place: number) {
+  const [key, label] = [`field${place}`, `Câmpul ${place}`];
+  const half = { half: true };
+  if (place % 8 === 3) return select(key, label, (v) => (v.field0 ? ['Da', 'Nu'] : ['Nu']), half);
+  if (place % 8 === 5) return money(key, label, { ...half, info: (v) => (v.field0 ? 'Opțional' : 'Recomandat') });
+  if (place % 8 === 7) return tick(key, label, { needs: (v) => !v.field0 && 'Completează primul câmp.' });
+  return text(key, label, half);
+}
+
+/** The measure of speed: eighty fields, in a record that holds the forms of twenty other products. */
+export const bigForm: InsurerProduct = {
+  id: 1,
+  name: 'Formular de probă',
+  form: form({ rows: Array.from({ length: FIELDS }, (_, place) => rowOf(place)) }),
+};
+
+const filled = Object.fromEntries(Array.from({ length: FIELDS }, (_, place) => [`field${place}`, `valoarea ${place}`]));
+export const otherForms = Object.fromEntries(
+  Array.from({ length: OTHER_PRODUCTS }, (_, place) => [1000 + place, { values: { ...filled } }]),
+);
