@@ -16,12 +16,20 @@ export function TableBody(props: HeaderProps) {
   const { table } = props;
   const { rows = [] } = table;
   return (
-    <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.wide}>
-      <View role="table" aria-label={given(table.grid.title, table.c)} style={styles.fill}>
-        <HeaderRow {...props} />
-        {rows.length ? <Rows table={table} rows={rows} /> : <KSTableEmpty table={table} />}
-      </View>
-    </ScrollView>
+    <>
+      <ScrollView
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        style={!rows.length && styles.headerAlone}
+        contentContainerStyle={styles.wide}
+      >
+        <View role="table" aria-label={given(table.grid.title, table.c)} style={styles.fill}>
+          <HeaderRow {...props} />
+          {rows.length > 0 && <Rows table={table} rows={rows} />}
+        </View>
+      </ScrollView>
+      {!rows.length && <KSTableEmpty table={table} />}
+    </>
   );
 }
 
@@ -98,6 +106,7 @@ export function CardsBody({ table, withScroll }: { table: Table; withScroll: boo
 
 const styles = StyleSheet.create({
   wide: { flexGrow: 1 },
+  headerAlone: { flexGrow: 0 },
   fill: { flexShrink: 1 },
   rows: { flexShrink: 1, flexGrow: 0, borderWidth: 0.5, borderRadius: corner },
   lines: { flexDirection: 'row' },
