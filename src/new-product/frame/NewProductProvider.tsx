@@ -79,6 +79,16 @@ function useLife(sale: Sale): void {
   }, []);
 }
 
+/** The cards ask at every key press, and a variable that isn't set is reported each time. */
+function remembered(flag: SaleFacts['flag']): SaleFacts['flag'] {
+  const known = new Map<string, boolean>();
+  return (name) => {
+    const value = known.get(name) ?? flag(name);
+    known.set(name, value);
+    return value;
+  };
+}
+
 const numberOf = (entry?: ExchangeRateEntry) => Number(entry?.rate) || undefined;
 
 type SaleFacts = Omit<Facts, 'dictionaries'>;
@@ -88,5 +98,5 @@ function useSaleFacts(): SaleFacts {
   const { platform, userId, can, has, flag }: UserFacts = useFacts();
   const { today } = useExchangeCurrencies().exchangeCurrencies;
   const rates = { EUR: numberOf(today?.EUR), USD: numberOf(today?.USD), CHF: numberOf(today?.CHF) };
-  return { platform, userId, can, has, flag, rates };
+  return { platform, userId, can, has, flag: remembered(flag), rates };
 }

@@ -1,6 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { useQuery } from '@tanstack/react-query';
-import { useRef, useState } from 'react';
+import { type ReactNode, useRef, useState } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import type { ClientSearchItem } from '@/api/records/clients';
 import { clientService } from '@/api/services/client';
@@ -29,6 +29,7 @@ const PAUSE = 500;
 export function HeaderSearchInput({ iconAnchor = false }: { iconAnchor?: boolean }) {
   const colors = useColors();
   const [isOpen, dialog] = useDisclosure();
+  const [isHelped, help] = useDisclosure(true);
   const [text, setText] = useState('');
   const leave = () => {
     setText('');
@@ -48,15 +49,20 @@ export function HeaderSearchInput({ iconAnchor = false }: { iconAnchor?: boolean
         </KsTouchableOpacity>
       )}
       <KsModal visible={isOpen} title="Căutare globală" toggleModal={leave}>
-        <ClientSearch text={text} setText={setText} closeModal={dialog.close} />
+        <ClientSearch
+          text={text}
+          setText={setText}
+          help={isHelped && <SearchHelp onClose={help.close} />}
+          closeModal={dialog.close}
+        />
       </KsModal>
     </>
   );
 }
 
-type SearchProps = { text: string; setText: (text: string) => void; closeModal: () => void };
+type SearchProps = { text: string; setText: (text: string) => void; help: ReactNode; closeModal: () => void };
 
-function ClientSearch({ text, setText, closeModal }: SearchProps) {
+function ClientSearch({ text, setText, help, closeModal }: SearchProps) {
   const { platform = 'FO' } = usePlatform();
   const { showKsNotification } = useNotification();
   const [rested] = useDebouncedValue(text, PAUSE);
@@ -88,7 +94,7 @@ function ClientSearch({ text, setText, closeModal }: SearchProps) {
           <ActionIcon name="magnify" type="subtile" size={25} label="Caută" loading={isFetching} onPress={submit} />
         }
       />
-      {!enabled && <SearchHelp />}
+      {!enabled && help}
       {enabled && (
         <>
           <KsDivider text="Clienți" />
@@ -101,19 +107,15 @@ function ClientSearch({ text, setText, closeModal }: SearchProps) {
   );
 }
 
-function SearchHelp() {
-  const [isShown, help] = useDisclosure(true);
-  if (!isShown) return null;
-  return (
-    <KsAlert
-      color="primary"
-      icon="information"
-      title="Informații căutare"
-      message="Puteți căuta după: Numele clientului, Nr. telefon, CNP/CUI-ul clientului. Dacă introduceți minim 3 caractere, sistemul va afișa mai jos sugestii de clienți."
-      onClose={help.close}
-    />
-  );
-}
+const SearchHelp = ({ onClose }: { onClose: () => void }) => (
+  <KsAlert
+    color="primary"
+    icon="information"
+    title="Informații căutare"
+    message="Puteți căuta după: Numele clientului, Nr. telefon, CNP/CUI-ul clientului. Dacă introduceți minim 3 caractere, sistemul va afișa mai jos sugestii de clienți."
+    onClose={onClose}
+  />
+);
 
 const BONES = [1, 2, 3, 4];
 const Waiting = () => (
