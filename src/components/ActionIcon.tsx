@@ -46,6 +46,7 @@ export function ActionIcon({
       aria-expanded={expanded}
       aria-busy={waits}
       disabled={disabled || loading}
+      disabledOpacity={disabled ? undefined : 1}
       margin={pressMargin(square)}
       onPress={onPress}
       onBusy={setBusy}

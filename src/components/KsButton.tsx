@@ -54,6 +54,7 @@ function FilledButton({
       margin={pressMargin(BUTTON_HEIGHT)}
       {...props}
       disabled={disabled}
+      disabledOpacity={1}
       onPress={waits ? ignore : onPress}
       onBusy={setBusy}
       style={[styles.filled, style, look]}
@@ -69,10 +70,18 @@ function FilledButton({
 
 function TextButton({ color = 'primary', disabled = false, loading = false, onPress, icon, children }: KsButtonProps) {
   const colors = useColors();
+  const [busy, setBusy] = useState(false);
   const ink = disabled ? 'outline' : color;
   return (
-    <KsTouchableOpacity activeOpacity={0.3} disabled={disabled} onPress={onPress} margin={space.normal}>
-      <KsText color={ink} selectable={false} icon={leadOf(loading, colors[ink], icon, ink)}>
+    <KsTouchableOpacity
+      activeOpacity={0.3}
+      disabled={disabled}
+      onPress={onPress}
+      onBusy={setBusy}
+      margin={pressMargin(TEXT_HEIGHT)}
+      style={styles.text}
+    >
+      <KsText color={ink} selectable={false} icon={leadOf(loading || busy, colors[ink], icon, ink)}>
         {children}
       </KsText>
     </KsTouchableOpacity>
@@ -93,6 +102,7 @@ function inkOf(neutral: boolean, disabled: boolean): ColorKey {
 const ignore = () => undefined;
 
 const BUTTON_HEIGHT = 40;
+const TEXT_HEIGHT = 24;
 const ICON_SIZE = 18;
 
 const styles = StyleSheet.create({
@@ -106,5 +116,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: space.wide,
     paddingVertical: space.tight,
   },
+  text: { minHeight: TEXT_HEIGHT, justifyContent: 'center' },
   label: { flexShrink: 1, textAlign: 'center' },
 });

@@ -34,7 +34,7 @@ export function KsChip({
     <KsTouchableOpacity
       onPress={onPress}
       accessible={!!onPress && !onClose}
-      margin={onPress && space.tight}
+      margin={onPress && pressMargin(PILL_HEIGHT)}
       style={styles.chip}
     >
       {label && (
@@ -56,6 +56,8 @@ export function KsChip({
     </KsTouchableOpacity>
   );
 }
+
+const PILL_HEIGHT = 30;
 
 const styles = StyleSheet.create({
   chip: { maxWidth: '100%' },

@@ -15,6 +15,7 @@ export type KsTouchableOpacityProps = Omit<PressableProps, 'style' | 'children' 
   children?: ReactNode;
   /** The opacity while pressed. */
   activeOpacity?: number;
+  disabledOpacity?: number;
   style?: StyleProp<ViewStyle>;
   /** A handler that returns a promise can't run again before it ends. */
   onPress?: PressHandler<GestureResponderEvent> | null;
@@ -28,6 +29,7 @@ export type KsTouchableOpacityProps = Omit<PressableProps, 'style' | 'children' 
 export function KsTouchableOpacity({
   children,
   activeOpacity,
+  disabledOpacity = 0.7,
   disabled = false,
   style,
   onPress,
@@ -47,7 +49,10 @@ export function KsTouchableOpacity({
       disabled={disabled}
       onPress={onPress ? press : undefined}
       hitSlop={margin}
-      style={({ pressed }) => [style, { opacity: opacityOf(!!disabled, pressed, activeOpacity) }]}
+      style={({ pressed }) => [
+        style,
+        { opacity: disabled ? disabledOpacity : (pressed && (activeOpacity || PRESSED_OPACITY)) || 1 },
+      ]}
     >
       {Platform.OS === 'web' && margin > 0 && <View style={[styles.margin, { inset: -margin }]} />}
       {children}
@@ -65,10 +70,7 @@ const pressWithSpace = (press: (event: GestureResponderEvent) => void) => (event
 
 const CHOSEN_WITH_SPACE = ['checkbox', 'radio', 'combobox', 'menuitem', 'option', 'switch', 'tab'];
 
-function opacityOf(disabled: boolean, pressed: boolean, activeOpacity?: number) {
-  if (disabled) return 0.7;
-  return pressed ? activeOpacity || 0.9 : 1;
-}
+const PRESSED_OPACITY = 0.9;
 
 const styles = StyleSheet.create({
   // A browser knows no press area beyond the element.

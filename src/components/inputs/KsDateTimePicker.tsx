@@ -1,6 +1,6 @@
 import dayjs, { type Dayjs } from 'dayjs';
-import { type ReactNode, useState } from 'react';
-import { Keyboard } from 'react-native';
+import { type ReactNode, type Ref, useState } from 'react';
+import { Keyboard, type View } from 'react-native';
 import { formatDateTime, formatValueFormatToRomanianDates } from '@/api/dates';
 import { KsModal } from '../dialogs/KsModal';
 import { KsTouchableOpacity } from '../KsTouchableOpacity';
@@ -28,6 +28,9 @@ export type KsDateTimePickerProps = DateLimits &
     title?: string;
     /** Replaces the field; a press on it opens the picker. */
     anchor?: ReactNode;
+    /** Days alone can be picked. */
+    mode?: 'date';
+    ref?: Ref<View>;
   };
 
 /** Texts such as "undefined" name no date either. */
@@ -45,6 +48,8 @@ export function KsDateTimePicker({
   anchor,
   minimumDate,
   maximumDate,
+  mode: _,
+  ref,
   ...frame
 }: KsDateTimePickerProps) {
   const [shown, setShown] = useShownDate(wireTextOf(propsValue), wireTextOf(defaultValue));
@@ -83,6 +88,7 @@ export function KsDateTimePicker({
           extraIcons={clearable && onClear && !disabled && <ClearIcon onPress={clear} />}
         >
           <SelectComponent
+            ref={ref}
             value={text}
             placeHolder={placeHolder ?? formatValueFormatToRomanianDates(valueFormat)}
             label={label}

@@ -15,11 +15,11 @@ export function KsFormCheckBoxInput<Values extends FieldValues>({
   withGrid,
   ...props
 }: Props<Values>) {
-  const { value, error, set } = useField({ control, name });
+  const { value, error, set, ref } = useField({ control, name });
   const isChecked = value === true || value === 1 || value === '1';
   return (
     <FieldCell xs={xs} withGrid={withGrid}>
-      <KsCheckBox {...props} isChecked={isChecked} error={error} onPress={() => set(!isChecked)} />
+      <KsCheckBox ref={ref} {...props} isChecked={isChecked} error={error} onPress={() => set(!isChecked)} />
     </FieldCell>
   );
 }

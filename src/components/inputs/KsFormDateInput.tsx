@@ -10,10 +10,11 @@ type Props<Values extends FieldValues> = FieldBinding<Values> &
 
 /** Stores the wire text of the date; null when emptied. */
 export function KsFormDateInput<Values extends FieldValues>({ control, name, xs, withGrid, ...props }: Props<Values>) {
-  const { value, error, set } = useField({ control, name });
+  const { value, error, set, ref } = useField({ control, name });
   return (
     <FieldCell xs={xs} withGrid={withGrid}>
       <KsDateTimePicker
+        ref={ref}
         {...props}
         propsValue={value as KsDateTimePickerProps['propsValue']}
         error={props.error ?? error}

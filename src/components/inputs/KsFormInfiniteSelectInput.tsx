@@ -22,7 +22,7 @@ export function KsFormInfiniteSelectInput<Values extends FieldValues, Row>({
   multiSelect = false,
   ...props
 }: Props<Values, Row>) {
-  const { value, error, set } = useField({ control, name });
+  const { value, error, set, ref } = useField({ control, name });
   const store = (selection: Selection<InfiniteEntry<Row>>) => {
     onChange?.(selection);
     set(multiSelect ? selection.selectedData : selection.selectedData[0]);
@@ -34,6 +34,7 @@ export function KsFormInfiniteSelectInput<Values extends FieldValues, Row>({
   return (
     <Col xs={xs}>
       <InfiniteSelect
+        ref={ref}
         {...props}
         value={(Array.isArray(value) ? value : [value]) as InfiniteValue<Row>}
         multiSelect={multiSelect}

@@ -34,6 +34,7 @@ export function KsFormSelectInput<Values extends FieldValues, Option extends Sel
   return (
     <FieldCell xs={xs} withGrid={withGrid}>
       <Select
+        ref={field.ref}
         {...props}
         value={props.value === undefined ? (field.value as SelectValue<Option>) : props.value}
         error={props.error ?? field.error}

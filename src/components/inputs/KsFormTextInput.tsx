@@ -16,14 +16,20 @@ export function KsFormTextInput<Values extends FieldValues>({
   onChangeText,
   ...props
 }: Props<Values>) {
-  const { value, error, set } = useField({ control, name });
+  const { value, error, set, ref } = useField({ control, name });
   const change = (text: string) => {
     onChangeText?.(text);
     set(text);
   };
   return (
     <FieldCell xs={xs} withGrid={withGrid}>
-      <KsTextInput {...props} value={value as KsTextInputProps['value']} error={error} onChangeText={change} />
+      <KsTextInput
+        ref={ref}
+        {...props}
+        value={value as KsTextInputProps['value']}
+        error={error}
+        onChangeText={change}
+      />
     </FieldCell>
   );
 }

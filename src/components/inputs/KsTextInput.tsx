@@ -81,7 +81,7 @@ export function KsTextInput(props: KsTextInputProps) {
           props.onBlur?.(event);
         }}
         onEndEditing={finish}
-        onSubmitEditing={multiline ? undefined : submit}
+        onSubmitEditing={multiline && !props.onSubmitEditing ? undefined : submit}
         readOnly={disabled || readOnly}
         autoFocus={props.autoFocus}
         maxLength={props.maxLength}

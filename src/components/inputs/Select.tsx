@@ -1,4 +1,5 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, type Ref, useState } from 'react';
+import type { View } from 'react-native';
 import { KsModal } from '../dialogs/KsModal';
 import { KsTouchableOpacity } from '../KsTouchableOpacity';
 import { ClearIcon } from './ClearIcon';
@@ -38,6 +39,7 @@ export type SelectProps<Option extends SelectOption = SelectOption> = SelectFram
     anchor?: ReactNode;
     withUnknownList?: boolean;
     onClose?: () => void;
+    ref?: Ref<View>;
   };
 
 /** A select over options that the screen holds. */
@@ -59,6 +61,7 @@ export function Select<Option extends SelectOption = SelectOption>({
   onSearchItem,
   onSubmitSearchValue,
   onClose,
+  ref,
   ...frame
 }: SelectProps<Option>) {
   const [opened, setOpened] = useState(false);
@@ -95,6 +98,7 @@ export function Select<Option extends SelectOption = SelectOption>({
           }
         >
           <SelectComponent
+            ref={ref}
             value={text}
             placeHolder={placeHolder}
             label={label}

@@ -1,4 +1,5 @@
-import { StyleSheet } from 'react-native';
+import type { Ref } from 'react';
+import { StyleSheet, type View } from 'react-native';
 import { KsText } from '../KsText';
 import { KsTouchableOpacity } from '../KsTouchableOpacity';
 
@@ -10,13 +11,15 @@ type Props = {
   required?: boolean;
   error?: string;
   onPress?: () => unknown;
+  ref?: Ref<View>;
 };
 
 /** The value line of the fields that open a dialog. */
-export function SelectComponent({ value, placeHolder, label, disabled = false, error, onPress }: Props) {
+export function SelectComponent({ value, placeHolder, label, disabled = false, error, onPress, ref }: Props) {
   const placeholder = disabled ? 'Nespecificat' : (placeHolder ?? label);
   return (
     <KsTouchableOpacity
+      ref={ref}
       role="combobox"
       aria-label={label ?? placeHolder}
       aria-valuetext={value || placeholder}

@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { type ComponentProps, Profiler, type ReactElement } from 'react';
 import { type FieldErrors, type Resolver, useForm } from 'react-hook-form';
+import { TextInput } from 'react-native';
 import { KsThemeProvider } from '@/theme/theme';
 import { KsButton } from '../KsButton';
 import type { FormPort } from './formPort';
@@ -73,9 +74,11 @@ describe('fields bound to a form', () => {
     const submitted = jest.fn();
     show(<Client onSave={submitted} />);
     const name = () => screen.getByLabelText('Nume');
+    const focus = jest.spyOn(TextInput.prototype, 'focus');
     fireEvent.changeText(name(), '');
     await act(async () => fireEvent.press(screen.getByText('Salvează')));
     expect(screen.getByText('Lipsește')).toBeTruthy();
+    expect(focus).toHaveBeenCalled();
 
     fireEvent.press(screen.getByText('Golește'));
     expect(name().props.value).toBe('Ana');

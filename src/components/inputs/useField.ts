@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react';
 import type { FieldValues } from 'react-hook-form';
-import { type FieldBinding, portOf } from './formPort';
+import { type FieldBinding, type Focusable, portOf } from './formPort';
 
 /** One field of a form. Only the component that asks is drawn again when its value or error changes. */
 export function useField<Values extends FieldValues>({ control, name }: FieldBinding<Values>) {
@@ -8,5 +8,11 @@ export function useField<Values extends FieldValues>({ control, name }: FieldBin
   const listen = (listener: () => void) => port.listen(name, listener);
   const value = useSyncExternalStore(listen, () => port.get(name));
   const error = useSyncExternalStore(listen, () => port.error(name));
-  return { value, error, set: (next: unknown) => port.set(name, next) };
+  return {
+    value,
+    error,
+    set: (next: unknown) => port.set(name, next),
+    /** For the input, so that the form can lead the user to it. */
+    ref: (input: Focusable | null) => port.attach?.(name, input),
+  };
 }
