@@ -1,0 +1,33 @@
+/** A key press in a long insurer form, within a sale that holds many others. */
+import type { Page } from 'playwright-core';
+import { atDesk, type Figure, inMilliseconds, slowed } from './measure';
+
+const KEYS = 40;
+
+/** Milliseconds that the page's main thread has worked so far. */
+async function workOf(page: Page) {
+  const session = await page.context().newCDPSession(page);
+  await session.send('Performance.enable');
+  return async () => {
+    const { metrics } = await session.send('Performance.getMetrics');
+    return 1000 * (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0);
+  };
+}
+
+export const wizardFigures = (): Promise<Figure[]> =>
+  atDesk(async ({ page, practice, signIn, press, pressTab }) => {
+    await signIn(practice.accounts[0].email);
+    await pressTab('Galerie');
+    await press('Vânzare');
+    await page.getByRole('combobox', { name: 'Produs', exact: true }).click();
+    await page.getByRole('checkbox', { name: 'Formular de probă' }).click();
+    await press('Selectează');
+    const field = page.getByLabel('Câmpul 40', { exact: true });
+    await field.click();
+    await slowed(page);
+    const worked = await workOf(page);
+    const before = await worked();
+    await page.keyboard.type('a'.repeat(KEYS), { delay: 100 });
+    const time = ((await worked()) - before) / KEYS;
+    return [{ figure: 'Key press in a form of 80 fields', measured: inMilliseconds(time), target: '50 ms' }];
+  });
