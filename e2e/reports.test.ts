@@ -5,17 +5,20 @@ import { type Desk, journey } from './desk';
 function tableOf({ page }: Desk, name: string) {
   const rows = page.getByRole('table', { name }).getByRole('row');
   const column = (place: number): Promise<string[]> =>
-    rows.evaluateAll(
-      (lines, at) => lines.slice(1).map((line) => (line.children[at] as HTMLElement).innerText),
-      place + 2,
-    );
+    rows.evaluateAll((lines, at) => lines.slice(1).map((line) => line.children[at].textContent ?? ''), place + 2);
   return { rows, column, first: () => rows.nth(1).waitFor() };
+}
+
+async function chooseReport({ page, press, pressTab }: Desk, name: string): Promise<void> {
+  await pressTab('Rapoarte');
+  await press('Alege raportul');
+  await page.getByRole('menuitem', { name, exact: true }).click();
 }
 
 const inOrder = (names: string[]) => names.toSorted(new Intl.Collator('ro', { sensitivity: 'base' }).compare);
 
 journey('clients are filtered, sorted, paged and ticked, and a name opens its client', async (desk) => {
-  const { page, see, press, pressTab, fill, signIn } = desk;
+  const { page, see, press, fill, signIn } = desk;
   const { rows, column, first } = tableOf(desk, 'Persoane Fizice');
   const [LAST_NAME, FIRST_NAME, STATUS] = [1, 2, 5];
   const menuOf = async (label: string, entry: string) => {
@@ -23,7 +26,10 @@ journey('clients are filtered, sorted, paged and ticked, and a name opens its cl
     await page.getByRole('menuitem', { name: entry }).click();
   };
   await signIn('front@sorbul.test');
-  await pressTab('Rapoarte');
+  await chooseReport(desk, 'Clienți');
+  await page.getByRole('columnheader', { name: 'Tip Client' }).waitFor();
+  assert.equal(await page.getByRole('columnheader', { name: 'Asistent' }).count(), 0);
+  await chooseReport(desk, 'Persoane Fizice');
   await first();
   await see(/^0-20 din \d{2,}$/);
   const firstPage = await column(LAST_NAME);
@@ -76,3 +82,81 @@ journey('clients are filtered, sorted, paged and ticked, and a name opens its cl
   await rows.nth(1).getByRole('link').nth(1).click();
   await see(firstPage[0]);
 });
+
+journey('the back office also sees whose client it is, and finds clients by assistant', async (desk) => {
+  const { page, see, press, signIn } = desk;
+  const { column, first } = tableOf(desk, 'Clienți');
+  const ASSISTANT = 5;
+  await signIn('back@sorbul.test');
+  await chooseReport(desk, 'Clienți');
+  await first();
+  const [assistant] = await column(ASSISTANT);
+  await press('Filtre/Sortari');
+  await press('Filtreaza: Asistent');
+  await page.getByRole('textbox', { name: 'Filtreaza' }).fill(assistant);
+  await press('Aplica');
+  await see(`Asistent : ${assistant}`);
+  await first();
+  assert.deepEqual([...new Set(await column(ASSISTANT))], [assistant]);
+});
+
+journey(
+  'policies are counted, marked, unfolded, shown as cards, acted on, and switched to the structure',
+  async (desk) => {
+    const { page, see, press, pressTab, signIn } = desk;
+    const { rows, first } = tableOf(desk, 'Polițe');
+    const totals = async () => {
+      await press('Statistici');
+      const text = await page.getByRole('dialog').innerText();
+      await page.getByRole('dialog').getByRole('button', { name: 'Închide' }).click();
+      return text.split('\n');
+    };
+    const figureOf = (lines: string[], title: string) => lines[lines.indexOf(title) + 1];
+    const show = (kind: string) => page.getByRole('radio', { name: kind, exact: true }).click();
+    const act = async (title: string) => {
+      await press('Acțiuni');
+      await page.getByRole('menuitem', { name: title }).click();
+    };
+    await signIn('front@sorbul.test');
+    await pressTab('Galerie');
+    await press('Tabele');
+    await first();
+
+    await press('Legenda culori');
+    await see('Cu informații suplimentare');
+    await page.getByRole('dialog').getByRole('button', { name: 'Închide' }).click();
+    await rows.nth(1).click({ position: { x: 150, y: 20 } });
+    await see(/informații suplimentare\.$/);
+
+    await act('Descrie selecția');
+    await see('Trebuie să selectezi măcar o poliță.');
+    await page.getByRole('checkbox', { name: 'Selectează rândul 1', exact: true }).click();
+    await page.getByRole('checkbox', { name: 'Selectează rândul 2', exact: true }).click();
+    await act('Descrie selecția');
+    await see(/^\d{9}, \d{9}$/);
+
+    const own = await totals();
+    assert.equal(figureOf(own, 'Număr Polițe Selectate'), '2');
+    const count = figureOf(own, 'Total Număr Polițe');
+    await see(`0-20 din ${count}`);
+    await press('Rânduri pe pagină');
+    await page.getByRole('menuitem', { name: '50' }).click();
+    await see(`0-50 din ${count}`);
+
+    await act('Vezi Structura');
+    await first();
+    const structure = figureOf(await totals(), 'Total Număr Polițe');
+    assert.ok(Number(structure) > Number(count));
+    assert.equal(await page.getByRole('columnheader', { name: 'Client' }).count(), 0);
+
+    await show('Carduri');
+    await press('Selectează tot');
+    await see('Număr Polita:');
+    assert.equal(figureOf(await totals(), 'Număr Polițe Selectate'), '20');
+
+    await show('Rânduri locale');
+    await see('0-20 din 45');
+    await press('Pagina următoare');
+    await see('20-40 din 45');
+  },
+);

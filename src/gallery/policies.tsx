@@ -129,6 +129,7 @@ export const localPolicies: Grid = {
   ...policies,
   title: 'Polițe la îndemână',
   columns: ['policySeries', 'policyNumber', 'clientName', 'currency', 'pbsRon'],
+  stats: undefined,
   legend: undefined,
   details: undefined,
 };

@@ -1,7 +1,7 @@
 import { memo, useState } from 'react';
 import { Pressable, type StyleProp, StyleSheet, Text, type TextStyle, View } from 'react-native';
 import { KsIcon } from '@/components/KsIcon';
-import { corner, space } from '@/theme/space';
+import { space } from '@/theme/space';
 import { useColors } from '@/theme/theme';
 import { cellOf, getCellColor } from './cell';
 import type { Grid } from './grid';
@@ -55,7 +55,7 @@ export const TableRow = memo(function TableRow(props: Props) {
         {cells}
       </Pressable>
       {unfolded && (
-        <View style={[styles.details, { borderColor: colors.outline }]}>
+        <View style={[styles.details, { backgroundColor: colors.background, borderColor: colors.outline }]}>
           <Details row={row} />
         </View>
       )}
@@ -147,5 +147,5 @@ const styles = StyleSheet.create({
   marks: { flexDirection: 'row' },
   mark: { flex: 1 },
   number: { fontSize: 12, paddingHorizontal: space.normal },
-  details: { borderLeftWidth: 1, borderRightWidth: 1, padding: space.wide, borderRadius: corner },
+  details: { borderBottomWidth: 0.5, padding: space.wide },
 });

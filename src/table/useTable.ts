@@ -107,7 +107,7 @@ export function useTable<R extends Row>(props: TableProps<R>): Table {
     if (onReload) return onReload();
     return Promise.all([!data && answer.refetch(), grid.stats && statistics.refetch()]);
   };
-  const lists = inForce(grid, state, c);
+  const lists = data ? { filters: [], sorts: [], fixed: [] } : inForce(grid, state, c);
   const flip = (name: string) => {
     setOn((now) => ({ ...now, [name]: !now[name] }));
     setState((now) => ({ ...now, page: 0 }));

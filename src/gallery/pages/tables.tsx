@@ -8,7 +8,14 @@ import type { GalleryPage } from '../Sample';
 const HEIGHT = 75;
 
 const TABLES = {
-  Tabel: <KsTable grid={policies} on={{ structure: false }} actions={[seeStructure, seeOwn]} height={HEIGHT} />,
+  Tabel: (
+    <KsTable
+      grid={policies}
+      on={{ structure: false, hideLinks: true }}
+      actions={[seeStructure, seeOwn]}
+      height={HEIGHT}
+    />
+  ),
   'Tabel lat': <KsTable grid={widePolicies} on={{ structure: true }} height={HEIGHT} />,
   Carduri: <KsTable grid={policyCards} height={HEIGHT} />,
   'Rânduri locale': <KsTable grid={localPolicies} data={policiesAtHand} height={HEIGHT} />,
