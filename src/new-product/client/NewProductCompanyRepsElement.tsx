@@ -4,8 +4,7 @@ import type { ClientResponse, CompanyRep } from '@/api/records/clients';
 import { clientService } from '@/api/services/client';
 import { ClientRepresentativeForm } from '@/clients/representatives/ClientRepresentativeForm';
 import { KsActivityIndicator } from '@/components/KsActivityIndicator';
-import { KsAlert } from '@/components/KsAlert';
-import { KsButton } from '@/components/KsButton';
+import { FailedRead } from '@/table/EmptyState';
 import type { CardProps } from '../frame/kinds';
 import { useSale, useSelling } from '../frame/selling';
 
@@ -38,7 +37,7 @@ function Representatives({ client, enter }: { client: ClientResponse; enter: Car
     enter('shared', { companyReps, client: { value: { ...client, status }, isInEditState } });
   };
   if (isFetching) return <KsActivityIndicator />;
-  if (isError) return <ListMissing retry={refetch} />;
+  if (isError) return <FailedRead retry={refetch} />;
   return (
     <ClientRepresentativeForm
       clientId={client.id}
@@ -50,11 +49,3 @@ function Representatives({ client, enter }: { client: ClientResponse; enter: Car
     />
   );
 }
-
-const ListMissing = ({ retry }: { retry: () => unknown }) => (
-  <KsAlert icon="alert-outline" message="Nu am putut citi reprezentanții clientului.">
-    <KsButton mode="text" icon="refresh" onPress={retry}>
-      Încearcă din nou
-    </KsButton>
-  </KsAlert>
-);

@@ -1,7 +1,6 @@
 import { useEffect, useState } from 'react';
 import { KsActivityIndicator } from '@/components/KsActivityIndicator';
-import { KsAlert } from '@/components/KsAlert';
-import { KsButton } from '@/components/KsButton';
+import { FailedRead } from '@/table/EmptyState';
 import { alike } from '../alike';
 import { readingsOf, useDictionary } from '../form/dictionary';
 import { FormRows } from '../form/FormRows';
@@ -26,11 +25,15 @@ function OpenCard({ name, form, rows }: { name: CardName; form: AnyForm; rows: A
   const [open] = useState(() => sale.form(name));
   const { dict, isLoading, failed } = useDictionary(useReadings(name, form));
   useEffect(() => sale.know(form, dict), [sale, form, dict]);
-  if (isLoading) return <KsActivityIndicator />;
+  // An answer may ask for more lists: the form stays while they load.
+  const [isReady, setReady] = useState(false);
+  if (!isLoading && !isReady) setReady(true);
+  if (!isReady) return <KsActivityIndicator />;
   return (
     <FormContext value={open}>
-      {failed.length > 0 && <ListsMissing retry={() => Promise.all(failed.map((answer) => answer.refetch()))} />}
+      {failed.length > 0 && <FailedRead retry={() => Promise.all(failed.map((answer) => answer.refetch()))} />}
       <FormRows rows={rows} />
+      {isLoading && <KsActivityIndicator />}
     </FormContext>
   );
 }
@@ -53,11 +56,3 @@ function useReadings(name: CardName, form: AnyForm): Reading<Loose>[] {
   };
   return useAlike(sale.listen, read, haveSameKeys);
 }
-
-const ListsMissing = ({ retry }: { retry: () => unknown }) => (
-  <KsAlert icon="alert-outline" title="Liste indisponibile" message="Nu am putut citi toate listele asigurătorului.">
-    <KsButton mode="text" icon="refresh" onPress={retry}>
-      Încearcă din nou
-    </KsButton>
-  </KsAlert>
-);

@@ -8,7 +8,6 @@ import { ActionIcon } from '@/components/ActionIcon';
 import { KsModal } from '@/components/dialogs/KsModal';
 import { KsTextInput } from '@/components/inputs/KsTextInput';
 import { KsAlert } from '@/components/KsAlert';
-import { KsButton } from '@/components/KsButton';
 import { KsCard } from '@/components/KsCard';
 import { KsDivider } from '@/components/KsDivider';
 import { KsIcon } from '@/components/KsIcon';
@@ -18,6 +17,7 @@ import { SkeletonLoader } from '@/components/SkeletonLoader';
 import { useNotification } from '@/session/notifications';
 import { usePlatform } from '@/session/platform';
 import { ScreenNames } from '@/session/screenNames';
+import { FailedRead } from '@/table/EmptyState';
 import { corner, space } from '@/theme/space';
 import { useDebouncedValue, useDisclosure } from '@/theme/state';
 import { useColors } from '@/theme/theme';
@@ -99,7 +99,7 @@ function ClientSearch({ text, setText, help, closeModal }: SearchProps) {
         <>
           <KsDivider text="Clienți" />
           {isFetching && <Waiting />}
-          {isError && !isFetching && <SearchFailed retry={refetch} />}
+          {isError && !isFetching && <FailedRead retry={refetch} />}
           {data && !isFetching && <MatchedClients matchedClients={data} closeModal={closeModal} />}
         </>
       )}
@@ -124,14 +124,6 @@ const Waiting = () => (
       <SkeletonLoader.Item key={bone} style={styles.bone} />
     ))}
   </SkeletonLoader>
-);
-
-const SearchFailed = ({ retry }: { retry: () => unknown }) => (
-  <KsAlert icon="alert-outline" title="Căutarea nu a reușit.">
-    <KsButton mode="text" icon="refresh" onPress={retry}>
-      Încearcă din nou
-    </KsButton>
-  </KsAlert>
 );
 
 type MatchProps = { matchedClients?: ClientSearchItem[]; closeModal: () => void };
