@@ -12,9 +12,9 @@ export function KsRefreshControl(props: RefreshControlProps) {
 }
 
 /** A browser has nothing to pull. The list that asked for the control comes as its child. */
-function ReloadButton({ refreshing, onRefresh, children, style }: RefreshControlProps) {
+function ReloadButton({ refreshing, onRefresh, children }: RefreshControlProps) {
   return (
-    <View style={[styles.list, style]}>
+    <View style={styles.list}>
       <View style={styles.button}>
         <KsButton mode="text" icon="refresh" loading={refreshing} onPress={onRefresh}>
           Reîncarcă
@@ -26,6 +26,6 @@ function ReloadButton({ refreshing, onRefresh, children, style }: RefreshControl
 }
 
 const styles = StyleSheet.create({
-  list: { flexShrink: 1 },
+  list: { flexGrow: 1, flexShrink: 1, minHeight: 0 },
   button: { alignSelf: 'flex-end', marginBottom: space.normal },
 });
