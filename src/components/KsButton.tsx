@@ -61,7 +61,7 @@ function FilledButton({
     >
       {waits && <KsActivityIndicator size={ICON_SIZE} color={colors[ink]} />}
       {!waits && icon && <KsIcon name={icon} size={ICON_SIZE} color={ink} />}
-      <KsText variant="labelLarge" fw="500" color={ink} selectable={false} style={styles.label}>
+      <KsText variant="labelLarge" fw="500" color={ink} style={styles.label}>
         {children}
       </KsText>
     </KsTouchableOpacity>
@@ -81,7 +81,7 @@ function TextButton({ color = 'primary', disabled = false, loading = false, onPr
       margin={pressMargin(TEXT_HEIGHT)}
       style={styles.text}
     >
-      <KsText color={ink} selectable={false} icon={leadOf(loading || busy, colors[ink], icon, ink)}>
+      <KsText color={ink} icon={leadOf(loading || busy, colors[ink], icon, ink)}>
         {children}
       </KsText>
     </KsTouchableOpacity>

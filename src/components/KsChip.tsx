@@ -38,13 +38,13 @@ export function KsChip({
       style={styles.chip}
     >
       {label && (
-        <KsText variant="labelSmall" color="outline" selectable={!onPress} style={styles.label}>
+        <KsText variant="labelSmall" color="outline" style={styles.label}>
           {label}
         </KsText>
       )}
       <View style={[styles.pill, { backgroundColor: tint(colors[color]) }]}>
         {icon && <KsIcon name={icon} size={iconSize} color={color} />}
-        <KsText variant={textSize} fw="bold" color={color} selectable={!onPress} style={styles.text}>
+        <KsText variant={textSize} fw="bold" color={color} style={styles.text}>
           {children}
         </KsText>
         {onClose && (

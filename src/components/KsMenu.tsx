@@ -54,7 +54,7 @@ function MenuItem({ title, leadingIcon, disabled, onPress }: MenuAction) {
   return (
     <KsTouchableOpacity role="menuitem" disabled={disabled} activeOpacity={0.4} onPress={onPress} style={styles.item}>
       {leadingIcon && <KsIcon name={leadingIcon} />}
-      <KsText variant="bodyLarge" selectable={false} numberOfLines={2} style={styles.text}>
+      <KsText variant="bodyLarge" numberOfLines={2} style={styles.text}>
         {title}
       </KsText>
     </KsTouchableOpacity>

@@ -1,4 +1,4 @@
-import type { ReactNode, Ref } from 'react';
+import { createContext, type ReactNode, type Ref } from 'react';
 import {
   type GestureResponderEvent,
   Platform,
@@ -25,6 +25,9 @@ export type KsTouchableOpacityProps = Omit<PressableProps, 'style' | 'children' 
   margin?: number;
   ref?: Ref<View>;
 };
+
+/** True within something to press. Text there can't be selected: that would take the press. */
+export const WithinPress = createContext(false);
 
 export function KsTouchableOpacity({
   children,
@@ -55,7 +58,7 @@ export function KsTouchableOpacity({
       ]}
     >
       {Platform.OS === 'web' && margin > 0 && <View style={[styles.margin, { inset: -margin }]} />}
-      {children}
+      <WithinPress value={!!onPress}>{children}</WithinPress>
     </Pressable>
   );
 }

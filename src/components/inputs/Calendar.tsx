@@ -58,7 +58,7 @@ export function Calendar({ chosen, onChoose, ...limits }: Props) {
           onPress={() => setView(view === 'years' ? 'days' : 'years')}
           style={styles.title}
         >
-          <KsText variant="titleMedium" color="primary" fw="bold" selectable={false}>
+          <KsText variant="titleMedium" color="primary" fw="bold">
             {titles[view]}
           </KsText>
         </KsTouchableOpacity>
@@ -107,7 +107,7 @@ function Days({ month, chosen, limits, onChoose }: DaysProps) {
     <>
       {WEEKDAYS.map((name, index) => (
         <View key={name} style={[styles.cell, widthOf(7)]}>
-          <KsText variant="labelMedium" color="outline" selectable={false} aria-label={WEEKDAY_NAMES[index]}>
+          <KsText variant="labelMedium" color="outline" aria-label={WEEKDAY_NAMES[index]}>
             {name}
           </KsText>
         </View>
@@ -151,9 +151,7 @@ function Cell({ perLine, text, label, disabled, isChosen, isMarked, onPress }: C
       style={[styles.cell, widthOf(perLine)]}
     >
       <View style={[styles.mark, ring, isChosen && { backgroundColor: colors.primary }]}>
-        <KsText selectable={false} color={(disabled && 'outline') || (isChosen && 'background') || 'onBackground'}>
-          {text}
-        </KsText>
+        <KsText color={(disabled && 'outline') || (isChosen && 'background') || 'onBackground'}>{text}</KsText>
       </View>
     </KsTouchableOpacity>
   );

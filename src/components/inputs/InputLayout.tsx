@@ -87,16 +87,16 @@ function LabelLine({ label, color = 'onBackground', required, count }: LabelLine
   if (!label && count === undefined) return null;
   return (
     <View style={styles.labelLine}>
-      <KsText variant="titleSmall" color={color} selectable={false} style={styles.label}>
+      <KsText variant="titleSmall" color={color} style={styles.label}>
         {label}
         {required && (
-          <KsText variant="labelMedium" color="red" selectable={false}>
+          <KsText variant="labelMedium" color="red">
             {' *'}
           </KsText>
         )}
       </KsText>
       {count !== undefined && (
-        <KsText variant="labelSmall" selectable={false} style={styles.count}>
+        <KsText variant="labelSmall" style={styles.count}>
           {`${count} ${count === 1 ? 'caracter' : 'caractere'}`}
         </KsText>
       )}

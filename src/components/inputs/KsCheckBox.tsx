@@ -76,7 +76,7 @@ type TextProps = { text: ReactNode; variant: 'titleSmall' | 'labelSmall'; color:
 function Text({ text, variant, color }: TextProps) {
   if (typeof text !== 'string') return text;
   return (
-    <KsText variant={variant} color={color} selectable={false}>
+    <KsText variant={variant} color={color}>
       {text.trim()}
     </KsText>
   );

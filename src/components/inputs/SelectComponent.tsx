@@ -29,12 +29,7 @@ export function SelectComponent({ value, placeHolder, label, disabled = false, e
       onPress={disabled ? undefined : onPress}
       style={styles.line}
     >
-      <KsText
-        variant="bodyLarge"
-        numberOfLines={1}
-        selectable={false}
-        color={value && !disabled ? 'onBackground' : 'outline'}
-      >
+      <KsText variant="bodyLarge" numberOfLines={1} color={value && !disabled ? 'onBackground' : 'outline'}>
         {value || placeholder}
       </KsText>
     </KsTouchableOpacity>

@@ -38,11 +38,11 @@ export function SuggestionMenu({ anchor, visible, suggestions, onChoose, onDismi
             activeOpacity={0.4}
             onPress={() => onChoose(suggestion)}
           >
-            <KsText variant="titleSmall" fw="bold" selectable={false}>
+            <KsText variant="titleSmall" fw="bold">
               {suggestion.label}
             </KsText>
             {suggestion.description && (
-              <KsText variant="labelMedium" color="outline" selectable={false}>
+              <KsText variant="labelMedium" color="outline">
                 {suggestion.description}
               </KsText>
             )}

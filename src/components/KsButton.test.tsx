@@ -1,0 +1,40 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import type { ReactElement } from 'react';
+import { KsThemeProvider } from '@/theme/theme';
+import { ActionIcon } from './ActionIcon';
+import { KsButton } from './KsButton';
+
+const show = (element: ReactElement) => render(element, { wrapper: KsThemeProvider });
+
+it.each([
+  ['a button', (onPress: () => unknown) => <KsButton onPress={onPress}>Salvează</KsButton>],
+  ['a text', (onPress: () => unknown) => <KsButton mode="text" onPress={onPress} />],
+  ['an icon', (onPress: () => unknown) => <ActionIcon name="content-save" onPress={onPress} />],
+])('runs the work of %s once, however often it is pressed', async (_, draw) => {
+  let finish = () => {};
+  const save = jest.fn(() => new Promise<void>((done) => (finish = done)));
+  show(draw(save));
+  const button = screen.getByRole('button');
+  fireEvent.press(button);
+  fireEvent.press(button);
+  expect(save).toHaveBeenCalledTimes(1);
+  await act(async () => finish());
+  fireEvent.press(button);
+  expect(save).toHaveBeenCalledTimes(2);
+});
+
+it.each([
+  ['contained', { loading: true }, 0],
+  ['contained', { disabled: true }, 0],
+  ['text', { loading: true }, 1],
+  ['text', { disabled: true }, 0],
+] as const)('a %s button with %j takes %d presses', (mode, state, presses) => {
+  const pressed = jest.fn();
+  show(
+    <KsButton mode={mode} {...state} onPress={pressed}>
+      Trimite
+    </KsButton>,
+  );
+  fireEvent.press(screen.getByText('Trimite'));
+  expect(pressed).toHaveBeenCalledTimes(presses);
+});
