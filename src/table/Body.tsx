@@ -42,7 +42,7 @@ function useDrawn<T>(rows: T[], height: number): T[] {
 }
 
 function Rows({ table, rows }: { table: Table; rows: Row[] }) {
-  const { grid, columns, c, ticked, toggle } = table;
+  const { grid, columns, c, selection } = table;
   const colors = useColors();
   const legend = given(grid.legend ?? [], c);
   const drawn = useDrawn(rows, ROW_HEIGHT);
@@ -54,13 +54,11 @@ function Rows({ table, rows }: { table: Table; rows: Row[] }) {
           // biome-ignore lint/suspicious/noArrayIndexKey: a page is replaced as a whole, and its rows may lack ids
           key={place}
           row={row}
-          place={place}
           number={table.numberOf(place)}
           columns={columns}
           c={c}
           legend={legend}
-          ticked={ticked.has(place)}
-          toggle={grid.select === false ? undefined : toggle}
+          selection={grid.select === false ? undefined : selection}
           open={table.open}
           press={table.press}
           details={grid.details}

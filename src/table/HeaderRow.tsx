@@ -8,6 +8,7 @@ import { corner, space } from '@/theme/space';
 import { useColors } from '@/theme/theme';
 import { formOf, isSortable } from './filters';
 import { EXPAND_WIDTH, INDEX_WIDTH, SELECT_WIDTH, widthOf } from './layout';
+import { useAllTicked } from './selection';
 import { TickBox } from './TableRow';
 import type { Column } from './types';
 import type { Table } from './useTable';
@@ -87,7 +88,7 @@ function HeaderCell({ column, table, openMenu, openFilter }: HeaderProps & { col
 }
 
 function SelectAllHeaderCell({ table }: { table: Table }) {
-  const { all, toggleAll } = allTicked(table);
+  const { all, toggleAll } = useAllTicked(table.selection, table.rows);
   return (
     <Pressable
       role="checkbox"
@@ -99,11 +100,6 @@ function SelectAllHeaderCell({ table }: { table: Table }) {
       <TickBox ticked={all} />
     </Pressable>
   );
-}
-
-export function allTicked({ rows = [], ticked, tick }: Table) {
-  const all = ticked.size === rows.length;
-  return { all, toggleAll: () => tick(all ? [] : rows.keys()) };
 }
 
 const styles = StyleSheet.create({

@@ -18,13 +18,13 @@ export function useKsTable(): Table {
 
 /** All columns of a row as lines of label and value, for the cards of a grid. */
 export function KsPaginatedItemExpaned({ row }: { row: Row }) {
-  const { grid, c, columns, rows = [], ticked, toggle, numberOf, open, press } = useKsTable();
+  const { grid, c, columns, rows = [], selection, numberOf, open, press } = useKsTable();
   const place = rows.indexOf(row);
   return (
     <View style={styles.lines}>
       {grid.select !== false && (
         <Line label="Selecteaza">
-          <SelectCell ticked={ticked.has(place)} number={numberOf(place)} onPress={() => toggle(place)} />
+          <SelectCell selection={selection} row={row} number={numberOf(place)} />
         </Line>
       )}
       <Line label="Index (#)">

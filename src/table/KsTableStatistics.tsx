@@ -6,6 +6,7 @@ import { KsText } from '@/components/KsText';
 import { given } from '@/session/facts';
 import { space } from '@/theme/space';
 import { KsNumber } from './KsNumber';
+import { useTickedRows } from './selection';
 import { type Figure, getKsTableStatisticsValues } from './statistics';
 import type { Table } from './useTable';
 
@@ -28,16 +29,13 @@ export function KsTableStatistics({ table, visible, close }: Props) {
 }
 
 function FigureCards({ figure, table }: { figure: Figure; table: Table }) {
-  const { grid, rows = [], ticked, statistics } = table;
+  const { grid, selection, statistics } = table;
+  const ticked = useTickedRows(selection);
   const total = statistics.data && (statistics.data[figure.total] ?? 0);
   return (
     <View style={styles.figure}>
       {grid.select !== false && (
-        <FigureCard
-          title={`${figure.title} Selectate`}
-          figure={figure}
-          value={figure.selected(rows.filter((_, place) => ticked.has(place)))}
-        />
+        <FigureCard title={`${figure.title} Selectate`} figure={figure} value={figure.selected(ticked)} />
       )}
       <FigureCard title={`Total ${figure.title}`} figure={figure} value={total} />
     </View>

@@ -6,33 +6,32 @@ import { useColors } from '@/theme/theme';
 import { cellOf, getCellColor } from './cell';
 import type { Grid } from './grid';
 import { EXPAND_WIDTH, INDEX_WIDTH, ROW_HEIGHT, SELECT_WIDTH, widthOf } from './layout';
+import { type Selection, useIsTicked } from './selection';
 import type { Column, Context, Mark, Route, Row } from './types';
 
 type Props = {
   row: Row;
-  place: number;
   /** Its number over all pages. */
   number: number;
   columns: Column[];
   c: Context;
   legend: Mark[];
-  ticked: boolean;
   /** Without it rows can't be ticked. */
-  toggle?: (place: number) => void;
+  selection?: Selection;
   open: (route: Route) => void;
   press: (column: Column, row: Row) => void;
   details?: Grid['details'];
 };
 
-/** A line of the table. It draws again only when its own tick changes. */
+/** A line of the table. */
 export const TableRow = memo(function TableRow(props: Props) {
-  const { row, place, number, toggle, details: Details } = props;
+  const { row, number, selection, details: Details } = props;
   const colors = useColors();
   const [unfolded, setUnfolded] = useState(false);
   const line = [styles.row, { borderBottomColor: colors.outline }];
   const cells = (
     <>
-      {toggle && <SelectCell ticked={props.ticked} number={number} onPress={() => toggle(place)} />}
+      {selection && <SelectCell selection={selection} row={row} number={number} />}
       {Details && (
         <View style={styles.expand}>
           <KsIcon name={unfolded ? 'chevron-double-up' : 'chevron-double-down'} color="primary" />
@@ -95,15 +94,16 @@ export function CellText({ column, row, c, open, press, style }: CellProps) {
 
 const roleOf = (isButton: boolean, isLink: boolean) => (isButton ? 'button' : isLink ? 'link' : 'cell');
 
-type SelectCellProps = { ticked: boolean; number: number; onPress: () => void };
+type SelectCellProps = { selection: Selection; row: Row; number: number };
 
-export function SelectCell({ ticked, number, onPress }: SelectCellProps) {
+export function SelectCell({ selection, row, number }: SelectCellProps) {
+  const ticked = useIsTicked(selection, row);
   return (
     <Pressable
       role="checkbox"
       aria-checked={ticked}
       aria-label={`Selectează rândul ${number}`}
-      onPress={onPress}
+      onPress={() => selection.toggle(row)}
       style={styles.select}
     >
       <TickBox ticked={ticked} />

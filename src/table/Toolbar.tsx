@@ -7,7 +7,7 @@ import { KsMenu } from '@/components/KsMenu';
 import { given } from '@/session/facts';
 import { space } from '@/theme/space';
 import { offeredColumns } from './FilterSheets';
-import { allTicked } from './HeaderRow';
+import { useAllTicked } from './selection';
 import type { Table } from './useTable';
 
 type Props = {
@@ -53,7 +53,7 @@ export function Toolbar({ table, actions, openFilters, openStatistics }: Props) 
 }
 
 function SelectAllIcon({ table }: { table: Table }) {
-  const { all, toggleAll } = allTicked(table);
+  const { all, toggleAll } = useAllTicked(table.selection, table.rows);
   return (
     <ActionIcon
       name={all ? 'close' : 'check-all'}

@@ -5,14 +5,14 @@ import type { Context, Row } from './types';
 export type Figure = {
   title: string;
   currency?: 'RON' | 'EUR';
-  selected: (rows: Row[]) => number;
+  selected: (rows: readonly Row[]) => number;
   total: keyof Statistics;
 };
 
 /** Adds in cents, so that no fraction of one creeps in. */
 const sumOf =
   (field: string, among: (row: Row) => boolean = () => true) =>
-  (rows: Row[]) =>
+  (rows: readonly Row[]) =>
     rows.filter(among).reduce((cents, row) => cents + Math.round((row[field] ?? 0) * 100), 0) / 100;
 
 const count = (title: string): Figure => ({ title, selected: (rows) => rows.length, total: 'count' });

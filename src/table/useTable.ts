@@ -5,6 +5,7 @@ import type { Action, Desk } from '@/components/dialogs/press';
 import { useActions, useDesk } from '@/components/dialogs/useActions';
 import { shared } from './columns';
 import type { Grid } from './grid';
+import { createSelection, type Selection } from './selection';
 import {
   type Change,
   dataStateReducer,
@@ -44,10 +45,7 @@ export type Table = {
   inForce: InForce;
   /** The page shown, as the actions want its rows; nothing until there is an answer. */
   rows: Row[] | undefined;
-  /** Places of the ticked rows in the page. */
-  ticked: ReadonlySet<number>;
-  tick: (places: Iterable<number>) => void;
-  toggle: (place: number) => void;
+  selection: Selection;
   total: Total | undefined;
   statistics: UseQueryResult<Statistics>;
   isLoading: boolean;
@@ -72,11 +70,6 @@ export const columnsOf = (grid: Grid, c: Context): Column[] =>
     .map((column): Column => (typeof column === 'string' ? shared[column] : column))
     .filter((column) => column.when?.(c) ?? true);
 
-const NONE: ReadonlySet<number> = new Set();
-
-const toggled = (places: ReadonlySet<number>, place: number): ReadonlySet<number> =>
-  new Set(places.has(place) ? [...places].filter((one) => one !== place) : [...places, place]);
-
 export function useTable<R extends Row>(props: TableProps<R>): Table {
   const { data, isLoading = false, withPagination = true, onReload } = props;
   const grid = props.grid as unknown as Grid;
@@ -96,14 +89,15 @@ export function useTable<R extends Row>(props: TableProps<R>): Table {
     const page = data ? pageOf(data, state, withPagination) : answer.data?.content;
     return page?.map((row) => grid.adapt?.(row) ?? row);
   }, [grid, data, answer.data, state, withPagination]);
-  const [ticks, setTicks] = useState({ rows, places: NONE });
+  // Ticks belong to the rows that they were made on.
+  const selection = useMemo(() => createSelection(rows), [rows]);
 
   const question = JSON.stringify([grid.key, structure, request.filters]);
   const counted = data ? data.length : countOf(grid, answer.data, statistics.data);
   const elements = useLatest(question, counted);
 
   const reload = () => {
-    setTicks({ rows, places: NONE });
+    selection.tick([]);
     if (onReload) return onReload();
     return Promise.all([!data && answer.refetch(), grid.stats && statistics.refetch()]);
   };
@@ -114,8 +108,6 @@ export function useTable<R extends Row>(props: TableProps<R>): Table {
   };
   const desk = useDesk({ ...c, ...lists, flip });
   const run = useActions(desk, reload);
-  // Ticks belong to the rows that they were made on.
-  const ticked = ticks.rows === rows ? ticks.places : NONE;
   return {
     grid,
     c,
@@ -124,9 +116,7 @@ export function useTable<R extends Row>(props: TableProps<R>): Table {
     change: (change) => setState((now) => dataStateReducer(now, change, c)),
     inForce: lists,
     rows,
-    ticked,
-    tick: (places) => setTicks({ rows, places: new Set(places) }),
-    toggle: (place) => setTicks((now) => ({ rows, places: toggled(now.rows === rows ? now.places : NONE, place) })),
+    selection,
     total: elements === undefined ? undefined : { elements, pages: Math.ceil(elements / state.size) },
     statistics,
     isLoading: isLoading || answer.isFetching,
@@ -138,7 +128,7 @@ export function useTable<R extends Row>(props: TableProps<R>): Table {
       const button = column.button?.(row, c);
       if (button) run(button.press, [row]);
     },
-    run: (action) => run(action, rows?.filter((_, place) => ticked.has(place)) ?? []),
+    run: (action) => run(action, [...selection.ticked()]),
   };
 }
 

@@ -1,0 +1,63 @@
+/** How long a report's page takes from the answer to the last drawn row, and a row from the press to its tick. */
+import type { Page } from 'playwright-core';
+import { addClock, atDesk, type Figure, fromPress, inMilliseconds, middleOf, slowed } from './measure';
+
+const TURNS = 5;
+
+type Sized = { kind: string; rows: number; columns: number; targets?: [drawn: string, ticked: string] };
+const PAGES: Sized[] = [
+  { kind: 'Tabel', rows: 50, columns: 15, targets: ['500 ms', '200 ms'] },
+  { kind: 'Tabel lat', rows: 100, columns: 33 },
+];
+
+/** Runs in the page: from the last byte of the rows' answer to the picture with all of them. */
+const fromAnswer = (rows: number) => `new Promise((resolve) => {
+  const look = () => {
+    if (document.querySelectorAll('[role="table"] [role="row"]').length <= ${rows}) return;
+    observer.disconnect();
+    requestAnimationFrame(() => setTimeout(() => {
+      const answers = performance.getEntriesByType('resource').filter(({ name }) => name.includes('/report/list'));
+      resolve(performance.now() - answers.at(-1).responseEnd);
+    }));
+  };
+  const observer = new MutationObserver(look);
+  observer.observe(document, { subtree: true, childList: true });
+})`;
+
+async function timeToDraw(page: Page, rows: number): Promise<number> {
+  await page.evaluate(`performance.clearResourceTimings(); globalThis.drawn = ${fromAnswer(rows)}; undefined`);
+  await page.getByRole('button', { name: 'Reîncarcă' }).click();
+  return page.evaluate<number>('drawn');
+}
+
+async function timeToTick(page: Page): Promise<number> {
+  const box = page.getByRole('checkbox', { name: 'Selectează rândul 3', exact: true });
+  const checked = (await box.getAttribute('aria-checked')) === 'true';
+  const shown = `//*[@aria-label="Selectează rândul 3" and @aria-checked="${!checked}"]`;
+  return fromPress(page, () => box.click(), shown);
+}
+
+export const tableFigures = (): Promise<Figure[]> =>
+  atDesk(async ({ page, signIn, pressTab, press }) => {
+    await addClock(page.context());
+    await signIn('front@sorbul.test');
+    await pressTab('Galerie');
+    await press('Tabele');
+    const figures: Figure[] = [];
+    for (const { kind, rows, columns, targets = [] } of PAGES) {
+      await page.getByRole('radio', { name: kind, exact: true }).click();
+      await press('Rânduri pe pagină');
+      await page.getByRole('menuitem', { name: String(rows), exact: true }).click();
+      await page.getByRole('row').nth(rows).waitFor();
+      await slowed(page);
+      const drawn = await middleOf(TURNS, () => timeToDraw(page, rows));
+      const ticked = await middleOf(TURNS, () => timeToTick(page));
+      await slowed(page, 1);
+      const size = `${rows} rows of ${columns} columns`;
+      figures.push(
+        { figure: `${size}, from answer to drawn`, measured: inMilliseconds(drawn), target: targets[0] },
+        { figure: `${size}, from press to tick`, measured: inMilliseconds(ticked), target: targets[1] },
+      );
+    }
+    return figures;
+  });
