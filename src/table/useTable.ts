@@ -76,15 +76,8 @@ export function useTable<R extends Row>(props: TableProps<R>): Table {
   const [state, setState] = useState(firstState);
   const [on, setOn] = useState(props.on ?? {});
   const c = useTableContext(on, grid);
+  const { answer, statistics } = useReads(grid, state, c, !data);
 
-  const request = searchRequest(grid, state, c);
-  const structure = structureFlag(c);
-  const answer = useQuery({
-    queryKey: [grid.key, c.platform, structure, request],
-    queryFn: () => forPlatform(grid.rows, c)(request, structure),
-    enabled: !data,
-  });
-  const statistics = useStatistics(grid, state, c, !data);
   const rows = useMemo(() => {
     const page = data ? pageOf(data, state, withPagination) : answer.data?.content;
     return page?.map((row) => grid.adapt?.(row) ?? row);
@@ -92,22 +85,24 @@ export function useTable<R extends Row>(props: TableProps<R>): Table {
   // Ticks belong to the rows that they were made on.
   const selection = useMemo(() => createSelection(rows), [rows]);
 
-  const question = JSON.stringify([grid.key, structure, request.filters]);
+  const lists = data ? NO_LISTS : inForce(grid, state, c);
   const counted = data ? data.length : countOf(grid, answer.data, statistics.data);
-  const elements = useLatest(question, counted);
+  const total = useTotal(JSON.stringify([c.on, lists.filters]), counted, state.size);
+  // What was done to the rows of the last page may have emptied it.
+  if (total?.pages && state.page >= total.pages) setState({ ...state, page: total.pages - 1 });
 
   const reload = () => {
     selection.tick([]);
     if (onReload) return onReload();
     return Promise.all([!data && answer.refetch(), grid.stats && statistics.refetch()]);
   };
-  const lists = data ? { filters: [], sorts: [], fixed: [] } : inForce(grid, state, c);
   const flip = (name: string) => {
     setOn((now) => ({ ...now, [name]: !now[name] }));
     setState((now) => ({ ...now, page: 0 }));
   };
   const desk = useDesk({ ...c, ...lists, flip });
   const run = useActions(desk, reload);
+  const before = data && !withPagination ? 0 : rowsBefore(state, answer.data);
   return {
     grid,
     c,
@@ -117,12 +112,12 @@ export function useTable<R extends Row>(props: TableProps<R>): Table {
     inForce: lists,
     rows,
     selection,
-    total: elements === undefined ? undefined : { elements, pages: Math.ceil(elements / state.size) },
+    total,
     statistics,
     isLoading: isLoading || answer.isFetching,
     failed: answer.isError,
     reload,
-    numberOf: (place) => state.page * state.size + place + 1,
+    numberOf: (place) => before + place + 1,
     open: desk.open,
     press: (column, row) => {
       const button = column.button?.(row, c);
@@ -130,6 +125,25 @@ export function useTable<R extends Row>(props: TableProps<R>): Table {
     },
     run: (action) => run(action, [...selection.ticked()]),
   };
+}
+
+const NO_LISTS: InForce = { filters: [], sorts: [], fixed: [] };
+
+function useReads(grid: Grid, state: TableState, c: Context, enabled: boolean) {
+  const search = searchRequest(grid, state, c);
+  const structure = structureFlag(c);
+  const answer = useQuery({
+    queryKey: [grid.key, c.platform, structure, search],
+    queryFn: () => forPlatform(grid.rows, c)(search, structure),
+    enabled,
+  });
+  const question = statisticsRequest(grid, state, c);
+  const statistics = useQuery({
+    queryKey: ['total', grid.key, c.platform, question],
+    queryFn: () => forPlatform(grid.stats!.read, c)(question),
+    enabled: enabled && !!grid.stats,
+  });
+  return { answer, statistics };
 }
 
 /** Without pages all rows at hand are shown. */
@@ -141,18 +155,14 @@ function countOf(grid: Grid, page?: PageResponse<Row>, statistics?: Statistics):
   return page && (page.totalElements ?? 0);
 }
 
-/** Turning a page doesn't change how many rows there are: the last count of the same question holds. */
-function useLatest(question: string, value: number | undefined): number | undefined {
-  const [last, setLast] = useState({ question, value });
-  if (value !== undefined && (last.question !== question || last.value !== value)) setLast({ question, value });
-  return value ?? (last.question === question ? last.value : undefined);
-}
+const rowsBefore = ({ page, size }: TableState, answer?: PageResponse<Row>): number =>
+  (answer?.number ?? page) * (answer?.size ?? size);
 
-function useStatistics(grid: Grid, state: TableState, c: Context, enabled: boolean) {
-  const request = statisticsRequest(grid, state, c);
-  return useQuery({
-    queryKey: ['total', grid.key, c.platform, request],
-    queryFn: () => forPlatform(grid.stats!.read, c)(request),
-    enabled: enabled && !!grid.stats,
-  });
+/** Turning a page doesn't change how many rows there are: while it is read, the last count of the same question holds. */
+function useTotal(question: string, counted: number | undefined, size: number): Total | undefined {
+  const [last, setLast] = useState({ question, counted });
+  const isNews = counted !== undefined && (last.question !== question || last.counted !== counted);
+  if (isNews) setLast({ question, counted });
+  const elements = counted ?? (last.question === question ? last.counted : undefined);
+  return elements === undefined ? undefined : { elements, pages: Math.ceil(elements / size) };
 }
