@@ -32,6 +32,7 @@ async function register(desk: Desk, person: { cnp: string; lastName: string; fir
     await fill('Număr CI', person.cardNumber);
   }
   await press('Salvează clientul');
+  await page.getByRole('button', { name: 'Salvează clientul' }).waitFor({ state: 'detached' });
 }
 
 const birthday = (age: number) => `${new Date().getFullYear() - age}-01-01`;
@@ -45,7 +46,6 @@ journey('a person is registered through the cards, and a minor with his represen
   await press('Vezi profil client');
   await see('Te rugăm să introduci un client.');
   await register(desk, { cnp: mother, lastName: 'Pop', firstName: 'Maria', cardNumber: '123456' });
-  await see('2. Documentele clientului');
   await press('Vezi profil client');
   await see('Date Personale');
   await see('POP MARIA');

@@ -1,3 +1,4 @@
+import { useWatch } from 'react-hook-form';
 import type { Id } from '@/api/client';
 import type { LegalType } from '@/api/records/clients';
 import { useField } from '@/components/inputs/useField';
@@ -30,7 +31,8 @@ export function ClientFormAddress({ form, legalType, isEditForm, mayWrite, behal
   const { control } = form;
   const addressKey = useField({ control, name: 'addressKey' });
   const shown = addressKey.value as AddressKey;
-  const mailingType = useField({ control, name: 'mailingAddress.addressType' }).value;
+  // Only read: a field of its own would give the client an empty address.
+  const mailingType = useWatch({ control, name: 'mailingAddress.addressType' });
   const cui = useField({ control, name: 'cif' }).value as string;
   const addMailing = () => {
     form.update((values) => ({ ...values, mailingAddress: createAddressValues(undefined, 'MAILING') }));
