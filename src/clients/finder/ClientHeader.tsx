@@ -26,7 +26,7 @@ export function ClientHeader({ name, title = name || '-', cif, onOpen, onRemove 
         </KsTouchableOpacity>
         <KsText variant="labelMedium">{`CIF: ${cif}`}</KsText>
       </View>
-      {onRemove && <ActionIcon name="trash-can" label="Renunță la client" color="red" onPress={onRemove} />}
+      {onRemove && <ActionIcon name="trash-can" color="red" onPress={onRemove} />}
     </View>
   );
 }

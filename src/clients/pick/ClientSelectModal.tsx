@@ -98,7 +98,7 @@ const Summary = ({ client, onEdit, onClear, close }: SummaryProps) => (
         <ClientHeader name={getCustomerName(client)} cif={client.cif} />
       </View>
       <ActionIcon name="pen" onPress={onEdit} />
-      <ActionIcon name="close" label="Renunță la client" color="red" onPress={onClear} />
+      <ActionIcon name="close" color="red" onPress={onClear} />
     </View>
     <KsText>{getCustomerAddressSummary(client.address)}</KsText>
     <ButtonRow>
