@@ -81,7 +81,7 @@ const TRADES = 'Construct Transport Mobila Agro Instal Auto Software Turism Medi
 export const companyName = (number: number): string =>
   `${TREES[number % TREES.length]} ${TRADES[Math.floor(number / TREES.length) % TRADES.length]} SRL`.toUpperCase();
 
-const FIRST_UNKNOWN = 500;
+const FIRST_UNKNOWN = 700;
 const REGISTERED = 12;
 
 export const seed: Seed<'companyRegistry' | 'companyTypes' | 'caenCodes'> = {
