@@ -8,11 +8,13 @@ import { MapValueToReport } from './grids';
 import { type ReportPreset, type ReportState, stateFor } from './state';
 
 type Reports = Partial<ReportState> & {
+  /** How often a report was opened: a report opened again starts again. */
+  opening: number;
   userAllowedReports: ReportEntry[];
   setState: (change: Partial<ReportState>) => void;
 };
 
-const ReportsContext = createContext<Reports>({ userAllowedReports: [], setState: () => {} });
+const ReportsContext = createContext<Reports>({ opening: 0, userAllowedReports: [], setState: () => {} });
 
 export const useReports = () => useContext(ReportsContext);
 
@@ -31,7 +33,12 @@ export function ReportsProvider({ initialReportProviderState: preset, children }
   const userAllowedReports = useAllowedReports();
   const offer = JSON.stringify(userAllowedReports);
   const chosen = stateFor(userAllowedReports, preset);
-  const [state, setState] = useState(chosen.state);
+  const [{ state, opening }, setOpened] = useState({ state: chosen.state, opening: 0 });
+  const setState = (change: Partial<ReportState>) =>
+    setOpened((now) => ({
+      state: { ...now.state, ...change },
+      opening: change.selectedReport ? now.opening + 1 : now.opening,
+    }));
 
   const [asked, setAsked] = useState({ preset, offer });
   if (asked.preset !== preset || asked.offer !== offer) {
@@ -43,10 +50,5 @@ export function ReportsProvider({ initialReportProviderState: preset, children }
     if (chosen.refused) showAlert('Eroare!', 'Raportul nu exista!');
   }, [preset, offer]);
 
-  const context = {
-    ...state,
-    userAllowedReports,
-    setState: (change: Partial<ReportState>) => setState((now) => ({ ...now, ...change })),
-  };
-  return <ReportsContext value={context}>{children}</ReportsContext>;
+  return <ReportsContext value={{ ...state, opening, userAllowedReports, setState }}>{children}</ReportsContext>;
 }

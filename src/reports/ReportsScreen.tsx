@@ -25,10 +25,8 @@ export default function ReportsScreen() {
 
 function ReportsMain() {
   useStatusBarColors('BACKGROUND');
-  const { selectedReport, initialStructureType, userAllowedReports, setState } = useReports();
+  const { selectedReport, initialStructureType, opening, userAllowedReports, setState } = useReports();
   const [drawerOpen, setDrawerOpen] = useState(false);
-  // A report chosen again starts again.
-  const [choices, setChoices] = useState(0);
   const report = selectedReport && MapValueToReport[selectedReport.value];
   return (
     <View style={styles.fill}>
@@ -40,11 +38,7 @@ function ReportsMain() {
         }
       >
         {report && (
-          <ShownReport
-            key={`${selectedReport.value} ${initialStructureType} ${choices}`}
-            report={report}
-            opensOnStructure={initialStructureType === 'structure'}
-          />
+          <ShownReport key={opening} report={report} opensOnStructure={initialStructureType === 'structure'} />
         )}
       </Layout>
       <ReportsDrawer
@@ -54,7 +48,6 @@ function ReportsMain() {
         userAllowedReports={userAllowedReports}
         onSelectItem={(entry) => {
           setState({ ...initialState, selectedReport: entry });
-          setChoices(choices + 1);
           setDrawerOpen(false);
         }}
       />

@@ -1,5 +1,8 @@
 import { translationsOf } from '@/session/translations';
+import { columnsOf } from '@/table/grid';
+import { contextOf } from '@/table/testContext';
 import { allowedReports, BOReports, FOReports, type ReportEntry, type ReportKey } from './catalogue';
+import { MapValueToReport } from './grids';
 import { stateFor } from './state';
 
 const word = translationsOf('VOTRIN').getTranslation;
@@ -63,4 +66,11 @@ describe('which report opens', () => {
     expect(answer.state.selectedReport?.value).toBe(refused ? 'installmentsDue' : value);
     expect(answer.state.filters).toHaveLength(refused ? 0 : 1);
   });
+});
+
+test.each(Object.entries(MapValueToReport))('each column of %s filters by a field of its own', (_, { grid }) => {
+  for (const platform of ['FO', 'BO'] as const) {
+    const fields = columnsOf(grid, contextOf({ platform })).map(({ field }) => field);
+    expect(fields).toEqual([...new Set(fields)]);
+  }
 });

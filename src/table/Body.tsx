@@ -47,7 +47,11 @@ function Rows({ table, rows }: { table: Table; rows: Row[] }) {
   const legend = given(grid.legend ?? [], c);
   const drawn = useDrawn(rows, ROW_HEIGHT);
   return (
-    <ScrollView showsVerticalScrollIndicator={false} style={[styles.rows, { borderColor: colors.outline }]}>
+    <ScrollView
+      nestedScrollEnabled
+      showsVerticalScrollIndicator={false}
+      style={[styles.rows, { borderColor: colors.outline }]}
+    >
       <ColumnLines grid={grid} columns={columns} />
       {drawn.map((row, place) => (
         <TableRow
@@ -99,7 +103,11 @@ export function CardsBody({ table, withScroll }: { table: Table; withScroll: boo
   // biome-ignore lint/suspicious/noArrayIndexKey: a page is replaced as a whole, and its rows may lack ids
   const cards = drawn.map((row, place) => <Card key={place} row={row} />);
   if (!withScroll) return <View style={styles.cards}>{cards}</View>;
-  return <ScrollView contentContainerStyle={styles.cards}>{cards}</ScrollView>;
+  return (
+    <ScrollView nestedScrollEnabled contentContainerStyle={styles.cards}>
+      {cards}
+    </ScrollView>
+  );
 }
 
 const styles = StyleSheet.create({

@@ -57,6 +57,7 @@ function Inputs({ column, table, draft, edit }: InputsProps) {
   const label = given(column.label, table.c);
   const form = formOf(column);
   const inputs = inputsOf(draft.operator);
+  const field = { placeholder: 'Filtreaza', keyboardType: form === 'number' ? 'decimal-pad' : 'default' } as const;
   if (inputs === 'none') return null;
   if (form === 'date') {
     return (
@@ -69,16 +70,16 @@ function Inputs({ column, table, draft, edit }: InputsProps) {
   if (inputs === 'range') {
     return (
       <>
-        <KsTextInput label="De la" placeholder="Filtreaza" value={draft.from} onChangeText={(from) => edit({ from })} />
-        <KsTextInput label="Pana la" placeholder="Filtreaza" value={draft.to} onChangeText={(to) => edit({ to })} />
+        <KsTextInput {...field} label="De la" value={draft.from} onChangeText={(from) => edit({ from })} />
+        <KsTextInput {...field} label="Pana la" value={draft.to} onChangeText={(to) => edit({ to })} />
       </>
     );
   }
   if (form === 'choice' || inputs === 'list') return <Choices {...{ column, table, draft, edit }} label={label} />;
   return (
     <KsTextInput
+      {...field}
       label={form === 'number' ? label : 'Filtreaza'}
-      placeholder="Filtreaza"
       value={String(draft.one)}
       onChangeText={(one) => edit({ one })}
     />

@@ -78,6 +78,7 @@ const SIZES_WIDTH = 100;
 const styles = StyleSheet.create({
   bar: {
     height: PAGINATION_HEIGHT,
+    marginTop: 'auto',
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'flex-end',

@@ -8,6 +8,7 @@ import { given } from '@/session/facts';
 import { space } from '@/theme/space';
 import { offeredColumns } from './FilterSheets';
 import { useAllTicked } from './selection';
+import type { Context } from './types';
 import type { Table } from './useTable';
 
 type Props = {
@@ -45,12 +46,14 @@ export function Toolbar({ table, actions, openFilters, openStatistics }: Props) 
       )}
       <ActionIcon name="reload" label="Reîncarcă" loading={isLoading} onPress={reload} />
       <KsTableActions table={table} actions={actions} disabled={isFirstLoad} />
-      {grid.icons?.map((action) => (
+      {offeredTo(c, grid.icons).map((action) => (
         <ActionIcon key={action.icon} name={action.icon} label={given(action.title, c)} onPress={() => run(action)} />
       ))}
     </View>
   );
 }
+
+const offeredTo = (c: Context, actions: Action[] = []) => actions.filter(({ when }) => when?.(c) ?? true);
 
 function SelectAllIcon({ table }: { table: Table }) {
   const { all, toggleAll } = useAllTicked(table.selection, table.rows);
@@ -70,7 +73,7 @@ function KsTableActions({ table: { c, run }, actions, disabled }: ActionsProps) 
   const anchor = useRef<View>(null);
   const [opened, setOpened] = useState(false);
   const [running, setRunning] = useState(0);
-  const offered = actions.filter(({ when }) => when?.(c) ?? true);
+  const offered = offeredTo(c, actions);
   if (!offered.length) return null;
 
   const press = async (action: Action) => {

@@ -8,7 +8,7 @@ import type {
   StatisticsRequest,
 } from '@/api/records/search';
 import type { Action } from '@/components/dialogs/press';
-import type { ColumnName } from './columns';
+import { type ColumnName, shared } from './columns';
 import type { Figures } from './statistics';
 import type { Column, Context, Given, Mark, Row, Twin } from './types';
 
@@ -46,3 +46,11 @@ export type Grid<R = Row> = {
   details?: ComponentType<{ row: R }>;
   select?: false;
 };
+
+export const forPlatform = <T>(twin: Twin<T>, { platform }: Context): T =>
+  typeof twin === 'object' && twin !== null && 'FO' in twin ? twin[platform] : (twin as T);
+
+export const columnsOf = (grid: Grid, c: Context): Column[] =>
+  forPlatform(grid.columns, c)
+    .map((column): Column => (typeof column === 'string' ? shared[column] : column))
+    .filter((column) => column.when?.(c) ?? true);

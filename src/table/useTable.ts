@@ -3,8 +3,7 @@ import { useMemo, useState } from 'react';
 import type { PageResponse, Statistics } from '@/api/records/search';
 import type { Action, Desk } from '@/components/dialogs/press';
 import { useActions, useDesk } from '@/components/dialogs/useActions';
-import { shared } from './columns';
-import type { Grid } from './grid';
+import { columnsOf, forPlatform, type Grid } from './grid';
 import { createSelection, type Selection } from './selection';
 import {
   type Change,
@@ -17,7 +16,7 @@ import {
   structureFlag,
   type TableState,
 } from './state';
-import type { Column, Context, Row, Twin } from './types';
+import type { Column, Context, Row } from './types';
 import { useTableContext } from './useTableContext';
 
 export type TableProps<R extends Row = Row> = {
@@ -60,15 +59,7 @@ export type Table = {
   run: (action: Action) => Promise<boolean>;
 };
 
-const forPlatform = <T>(twin: Twin<T>, { platform }: Context): T =>
-  typeof twin === 'object' && twin !== null && 'FO' in twin ? twin[platform] : (twin as T);
-
 const isLocal = (column: Column): Column => ({ ...column, filter: false, sort: false });
-
-export const columnsOf = (grid: Grid, c: Context): Column[] =>
-  forPlatform(grid.columns, c)
-    .map((column): Column => (typeof column === 'string' ? shared[column] : column))
-    .filter((column) => column.when?.(c) ?? true);
 
 export function useTable<R extends Row>(props: TableProps<R>): Table {
   const { data, isLoading = false, withPagination = true, onReload } = props;
