@@ -1,4 +1,3 @@
-import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { KsLoading } from '@/components/KsLoading';
 import { useCognito } from '@/session/cognito';
 import { LocalAuth } from './lock/LocalAuth';
@@ -10,9 +9,5 @@ export function App() {
   if (logInState.loading) return <KsLoading />;
   if (logInState.unreachable) return <TryAgain what="autentificarea" onTryAgain={restore} />;
   if (!logInState.loggedIn) return <AuthNavigator />;
-  return (
-    <GestureHandlerRootView>
-      <LocalAuth />
-    </GestureHandlerRootView>
-  );
+  return <LocalAuth />;
 }
