@@ -1,0 +1,25 @@
+/** Prints all figures as one table, for people to judge. */
+import type { Figure } from './measure';
+import { shellFigures } from './shell';
+import { tableFigures } from './table';
+import { wizardFigures } from './wizard';
+
+const SUBJECTS = [shellFigures, wizardFigures, tableFigures];
+
+function print(figures: Figure[]): void {
+  const rows = [{ figure: 'Figure', measured: 'Measured', target: 'Target' }, ...figures];
+  const width = Math.max(...rows.map(({ figure }) => figure.length));
+  for (const { figure, measured, target = '' } of rows)
+    console.log(`${figure.padEnd(width)}  ${measured.padStart(10)}  ${target.padStart(10)}`);
+}
+
+async function main(): Promise<void> {
+  const figures: Figure[] = [];
+  for (const measure of SUBJECTS) figures.push(...(await measure()));
+  print(figures);
+}
+
+main().catch((error) => {
+  console.error(error);
+  process.exit(1);
+});

@@ -1,0 +1,72 @@
+/**
+ * How figures are taken: on the production build, in a browser slowed four times, in front of a practice brokerage. The
+ * page itself looks at its clock, so that the way to the browser and back isn't counted.
+ */
+import type { BrowserContext, Page } from 'playwright-core';
+import { type Desk, openDesk } from '../e2e/desk';
+
+/** One line of the table that people judge. */
+export type Figure = { figure: string; measured: string; target?: string };
+
+const SLOWED = 4;
+
+export async function slowed(page: Page, rate = SLOWED): Promise<void> {
+  const session = await page.context().newCDPSession(page);
+  await session.send('Emulation.setCPUThrottlingRate', { rate });
+}
+
+export async function atDesk(measure: (desk: Desk) => Promise<Figure[]>): Promise<Figure[]> {
+  const desk = await openDesk();
+  try {
+    return await measure(desk);
+  } finally {
+    await desk.close();
+  }
+}
+
+/** The middle one of several times. */
+export async function middleOf(times: number, take: () => Promise<number>): Promise<number> {
+  const taken: number[] = [];
+  for (let turn = 0; turn < times; turn++) taken.push(await take());
+  return taken.sort((one, other) => one - other)[Math.floor(times / 2)];
+}
+
+export const inMilliseconds = (time: number) => `${Math.round(time)} ms`;
+
+/**
+ * Runs in the page. `painted` gives the time at which a thing stands painted in front of the user; the things are named
+ * by an XPath and looked for before each frame.
+ */
+const CLOCK = `
+  const inFront = (element) => {
+    const { x, y, width, height } = element.getBoundingClientRect();
+    const hit = document.elementFromPoint(x + width / 2, y + height / 2);
+    return !!hit && (element.contains(hit) || hit.contains(element));
+  };
+  const found = (things) => {
+    const all = document.evaluate(things, document, null, XPathResult.ORDERED_NODE_SNAPSHOT_TYPE);
+    return Array.from({ length: all.snapshotLength }, (_, index) => all.snapshotItem(index)).some(inFront);
+  };
+  globalThis.painted = (things) => new Promise((resolve) => {
+    const look = () => {
+      if (!found(things)) return requestAnimationFrame(look);
+      const { port1, port2 } = new MessageChannel();
+      port1.onmessage = () => resolve(performance.now());
+      port2.postMessage(undefined);
+    };
+    look();
+  });
+  addEventListener('pointerdown', ({ timeStamp }) => { globalThis.pressedAt = timeStamp; }, true);
+`;
+
+/** Gives every page that is opened from here on a clock of its own. */
+export const addClock = (context: BrowserContext) => context.addInitScript(CLOCK);
+
+/** Milliseconds from a press to the picture of what it leads to. */
+export async function fromPress(page: Page, press: () => Promise<void>, shown: string): Promise<number> {
+  await page.evaluate(`globalThis.arrival = painted(${JSON.stringify(shown)}); undefined`);
+  await press();
+  return page.evaluate<number>('arrival.then((time) => time - pressedAt)');
+}
+
+export const text = (exact: string) => `//*[text()="${exact}"]`;

@@ -1,0 +1,47 @@
+/** From the address to the sign-in form, and from tab to tab. */
+import type { Browser, BrowserContextOptions } from 'playwright-core';
+import { addClock, atDesk, type Figure, fromPress, inMilliseconds, middleOf, slowed, text } from './measure';
+
+const ANY_TEXT = '//*[@id="root"]//*[normalize-space(text())]';
+const SIGN_IN = text('Intră în cont');
+
+/** What tells that the tab's own screen is there. */
+const TABS = [
+  ['Profil', text('Logout')],
+  ['Rapoarte', text('Persoane Fizice')],
+  ['Emitere', text('Persoană')],
+];
+
+/** As the first visit: nothing kept from an earlier one but the brokerage's configuration. */
+async function openingTime(browser: Browser, visitor: BrowserContextOptions, address: string, shown: string) {
+  const context = await browser.newContext(visitor);
+  await addClock(context);
+  const page = await context.newPage();
+  await slowed(page);
+  await page.goto(address, { waitUntil: 'commit' });
+  const time = await page.evaluate<number>(`painted(${JSON.stringify(shown)})`);
+  await context.close();
+  return time;
+}
+
+export const shellFigures = () =>
+  atDesk(async ({ page, browser, practice, openApp, signIn }) => {
+    await addClock(page.context());
+    await openApp();
+    const visitor = { viewport: page.viewportSize(), storageState: await page.context().storageState() };
+    const address = `${practice.url}/app/`;
+    const opening = (shown: string) => middleOf(5, () => openingTime(browser, visitor, address, shown));
+    const figures: Figure[] = [
+      { figure: 'First text', measured: inMilliseconds(await opening(ANY_TEXT)), target: '2000 ms' },
+      { figure: 'Sign-in form', measured: inMilliseconds(await opening(SIGN_IN)) },
+    ];
+
+    await signIn(practice.accounts[0].email);
+    await slowed(page);
+    for (const turn of ['first opening', 'again'])
+      for (const [name, shown] of TABS) {
+        const time = await fromPress(page, () => page.getByRole('tab', { name }).click(), shown);
+        figures.push({ figure: `Tab "${name}", ${turn}`, measured: inMilliseconds(time), target: '200 ms' });
+      }
+    return figures;
+  });

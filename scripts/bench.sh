@@ -1,0 +1,10 @@
+#!/usr/bin/env bash
+# Figures of speed, on the production build. A busy machine makes them worse.
+set -euo pipefail
+cd "$(dirname "$0")/.."
+export WEB_APP=${WEB_APP:-dist}
+bash scripts/install.sh
+bash scripts/buildWeb.sh "$WEB_APP"
+CI=1 EXPO_NO_TELEMETRY=1 npx expo export --platform android --output-dir out/android > out/android.log
+bash scripts/browser.sh
+exec npx tsx bench/main.ts
