@@ -76,9 +76,6 @@ const treeOf = (platform: Platform) => (word: Wording) =>
 export const FOReports = treeOf('FO');
 export const BOReports = treeOf('BO');
 
-/** A report by its name, for whoever opens it. */
-export const reportOf = (value: ReportKey, platform: Platform, word: Wording) => entryOf(value, platform, word);
-
 /** The reports that this user may open, among those that have a grid. */
 export function allowedReports(entries: ReportEntry[], rights: string[], hasGrid: (key: ReportKey) => boolean) {
   const isOpen = ({ value, requiredRoles, constraint }: ReportEntry) =>

@@ -1,16 +1,12 @@
-import { action } from '@/components/dialogs/press';
+import { type Action, action } from '@/components/dialogs/press';
 
 /** Flips between the user's own data and that of the assistants below him. */
-const flip = {
-  reload: false,
-  run: (_rows: unknown, _answer: unknown, desk: { flip: (name: string) => void }) => desk.flip('structure'),
-} as const;
+const flip = ({ title, icon, when }: Pick<Action, 'title' | 'icon' | 'when'>): Action =>
+  action({ title, icon, when, reload: false, run: (_rows, _answer, desk) => desk.flip('structure') });
 
-export const seeStructure = action({
-  ...flip,
+export const seeStructure = flip({
   title: 'Vezi Structura',
   icon: 'account-multiple',
   when: ({ on }) => !on.structure,
 });
-
-export const seeOwn = action({ ...flip, title: 'Vezi Personal', icon: 'account', when: ({ on }) => !!on.structure });
+export const seeOwn = flip({ title: 'Vezi Personal', icon: 'account', when: ({ on }) => !!on.structure });

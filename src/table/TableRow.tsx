@@ -1,5 +1,5 @@
 import { memo, useState } from 'react';
-import { Pressable, type StyleProp, StyleSheet, Text, type TextStyle, View } from 'react-native';
+import { Platform, Pressable, type StyleProp, StyleSheet, Text, type TextStyle, View } from 'react-native';
 import { KsIcon } from '@/components/KsIcon';
 import { space } from '@/theme/space';
 import { useColors } from '@/theme/theme';
@@ -62,7 +62,7 @@ export const TableRow = memo(function TableRow(props: Props) {
   );
 });
 
-type CellsProps = Pick<Props, 'row' | 'columns' | 'c' | 'open' | 'press'>;
+type CellsProps = Pick<Props, 'row' | 'columns' | 'c' | 'open' | 'press' | 'details'>;
 
 const Cells = memo(function Cells({ columns, ...props }: CellsProps) {
   return columns.map((column) => (
@@ -72,8 +72,11 @@ const Cells = memo(function Cells({ columns, ...props }: CellsProps) {
 
 type CellProps = Omit<CellsProps, 'columns'> & { column: Column; style?: StyleProp<TextStyle> };
 
+/** There a text that can be selected takes the press that was meant for its link or its row. */
+const TAKES_PRESSES = Platform.OS === 'android';
+
 /** One text and nothing around it: a page holds thousands of cells. */
-export function CellText({ column, row, c, open, press, style }: CellProps) {
+export function CellText({ column, row, c, open, press, details, style }: CellProps) {
   const colors = useColors();
   const { text, color = 'onBackground', right, open: route, button } = cellOf(column, row, c);
   const onPress = button ? () => press(column, row) : route && (() => open(route));
@@ -82,7 +85,7 @@ export function CellText({ column, row, c, open, press, style }: CellProps) {
   return (
     <Text
       role={roleOf(!!button, !!route)}
-      selectable={!button}
+      selectable={!button && !(TAKES_PRESSES && (canPress || details))}
       numberOfLines={2}
       onPress={canPress ? onPress : undefined}
       style={[styles.text, style, right && styles.right, { color: colors[ink] }]}
