@@ -9,7 +9,7 @@ import { KsSwitch } from '@/components/KsSwitch';
 import { usePlatform } from '@/session/platform';
 import { FailedRead } from '@/table/EmptyState';
 import { space } from '@/theme/space';
-import { readAddresses } from './entityAddresses';
+import { getAddressFn } from './entityAddresses';
 import { pendingAddressOf } from './pendingAddress';
 import { type AddressHelpers, SingleAddressForm } from './SingleAddressForm';
 
@@ -47,7 +47,7 @@ function StoredAddresses({
   const { platform = 'FO' } = usePlatform();
   const { data, isLoading, isError, refetch } = useQuery({
     queryKey: ['addresses', type, targetId, platform],
-    queryFn: () => readAddresses(type, targetId, platform),
+    queryFn: () => getAddressFn(type, targetId, platform),
   });
   const tell = useEffectEvent((addresses: AddressResponse[]) => addresses.length && onAddressLoad?.(addresses));
   useEffect(() => {

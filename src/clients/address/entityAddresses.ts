@@ -14,12 +14,12 @@ export interface Owner {
   behalfAssistantId?: Id;
 }
 
-export const readAddresses = (entity: AddressEntity, entityId: Id, platform: Platform): Promise<AddressResponse[]> =>
+export const getAddressFn = (entity: AddressEntity, entityId: Id, platform: Platform): Promise<AddressResponse[]> =>
   platform === 'BO'
     ? addressService.getEntityAddressesV2BO({ entity, entityId })
     : addressService.getEntityAddressesV2FO({ entity, entityId });
 
-function create(
+export function postAddressFn(
   { type: entity, targetId: entityId, behalfAssistantId }: Owner,
   data: AddressRequest,
   platform: Platform,
@@ -30,7 +30,7 @@ function create(
     : addressService.saveEntityAddressFOV2(address, behalfAssistantId);
 }
 
-function update(owner: Owner, addressId: Id, data: AddressRequest, platform: Platform) {
+export function patchAddressFn(owner: Owner, addressId: Id, data: AddressRequest, platform: Platform) {
   const change = { entity: owner.type, entityId: owner.targetId, addressId, data };
   return platform === 'BO'
     ? addressService.updateEntityAddressBOV2(change)
@@ -48,8 +48,8 @@ export const saveAddress = action<AddressValues, Saving, 'adaugata' | 'modificat
   run: async ([address], { owner, onSaved }, { platform }) => {
     const { addressType, ...data } = transformAddressValueToRequest(address, address.addressType);
     const saved = address.id
-      ? await update(owner, address.id, data, platform)
-      : await create(owner, { ...data, addressType }, platform);
+      ? await patchAddressFn(owner, address.id, data, platform)
+      : await postAddressFn(owner, { ...data, addressType }, platform);
     forgetPendingAddress();
     onSaved(saved);
     return address.id ? 'modificata' : 'adaugata';
@@ -62,7 +62,7 @@ export const takeEntityAddress = action<{ legalEntityId: Id }, (address: Address
   title: 'Preia adresa entitatii',
   icon: 'office-building',
   run: async ([{ legalEntityId }], take, { platform }) => {
-    const addresses = await readAddresses('legalEntities', legalEntityId, platform).catch(() => undefined);
+    const addresses = await getAddressFn('legalEntities', legalEntityId, platform).catch(() => undefined);
     if (addresses?.length) take(addresses[0]);
     return !!addresses;
   },

@@ -74,7 +74,7 @@ export function ClientForm({
     setSaving(false);
   };
   const save = async (isSure = false): Promise<void> => {
-    const values = form.getValues();
+    const values = form.read();
     const next = saveOf(state, values, { workingWithPerson, isSure });
     if (next.do === 'refuse') {
       form.refuse(next.errors);

@@ -21,8 +21,13 @@ export function useClientForm(initialClient?: ClientResponse, prefillClient?: Pr
   const { control, getValues, setValue, setError, clearErrors, reset } = useForm({ defaultValues: state.filled });
   useEffect(() => reset(state.filled), [reset, state.filled]);
 
-  const update = (change: (values: ClientFormValues) => ClientFormValues) => {
+  /** The form library makes an empty record of an address that some field only waits for. */
+  const read = (): ClientFormValues => {
     const values = getValues();
+    return values.mailingAddress?.addressType ? values : { ...values, mailingAddress: undefined };
+  };
+  const update = (change: (values: ClientFormValues) => ClientFormValues) => {
+    const values = read();
     const changed = change(values);
     for (const key of Object.keys(changed) as (keyof ClientFormValues)[]) {
       if (changed[key] !== values[key]) setValue(key, changed[key]);
@@ -37,7 +42,7 @@ export function useClientForm(initialClient?: ClientResponse, prefillClient?: Pr
       setError(field as keyof ClientFormValues, { type: 'rule', message });
     }
   };
-  return { state, send, form: { control, getValues, update, refuse, clearErrors } };
+  return { state, send, form: { control, read, update, refuse, clearErrors } };
 }
 
 export type ClientFormHandle = ReturnType<typeof useClientForm>['form'];

@@ -1,0 +1,59 @@
+import { answerWith, sent } from '@/api/fakeNetwork';
+import type { Desk } from '@/components/dialogs/press';
+import { ion, mill } from '../samples';
+import { type Save, saveOf, storedClientForm } from './clientForm';
+import { convertClientResponseToFormValues } from './clientValues';
+import { saveClient } from './saveClient';
+import { savedToast } from './savedToast';
+
+type Stored = Extract<Save, { body: unknown }>;
+const ana = { id: 3, firstName: 'ANA', lastName: 'POP', email: 'ana@example.ro', phoneNumber: '0712345678' };
+const form = { ...convertClientResponseToFormValues('PJ', mill), fromOtherAssistant: true, id: 2 };
+const create = saveOf({ prefill: form, editing: true, filled: form }, form) as Stored;
+const replace = saveOf(storedClientForm(mill), form) as Stored;
+
+async function save(what: Stored, platform: 'FO' | 'BO', saving: object) {
+  const onSaved = jest.fn();
+  const toast = await saveClient.run!([what], { legalType: 'PJ', withStatusNotifications: false, onSaved, ...saving }, {
+    platform,
+  } as Desk);
+  return { toast, onSaved, requests: sent.map((line) => line.split(' {')[0]) };
+}
+
+test.each([
+  ['FO', create, { behalfAssistantId: 9 }, 'POST /users/-/clients?behalfAssistantId=9'],
+  ['BO', create, { assistantId: 9 }, 'POST /users/-/bo/clients?assistantId=9'],
+  ['FO', replace, { behalfAssistantId: 9 }, 'PUT /users/-/clients/2?behalfAssistantId=9'],
+  ['BO', replace, { assistantId: 9 }, 'PUT /users/-/bo/clients/2?assistantId=9'],
+] as const)('in %s a client goes to his own assistant', async (platform, what, whose, request) => {
+  answerWith(() => ({ data: mill }));
+  expect((await save(what, platform, whose)).requests).toEqual([request]);
+});
+
+test('a copied client brings his representatives along, and says so when they stay behind', async () => {
+  const repsOf = (line: string) => line.includes('GET') && { data: { content: [ana] } };
+  answerWith((line) => repsOf(line) || { data: { ...mill, id: 8 } });
+  const copied = await save(create, 'FO', { copiedFrom: 2 });
+  expect(copied.requests).toEqual([
+    'POST /users/-/clients',
+    'GET /users/-/clients/2/representatives?page=0&size=100',
+    'POST /users/-/clients/8/representatives',
+  ]);
+  expect(sent.at(-1)).not.toContain('"id"');
+
+  answerWith((line) => (line.includes('GET') ? { status: 500 } : { data: mill }));
+  const alone = await save(create, 'FO', { copiedFrom: 2 });
+  expect(alone.onSaved).toHaveBeenCalledWith(mill);
+  expect(alone.toast).toMatchObject({ type: 'error', text: expect.stringContaining('Reprezentanții') });
+});
+
+test('of several messages after a save the one that asks most is shown', () => {
+  const saving = { legalType: 'PF' as const, isNew: true, withStatusNotifications: true, repsMissing: false };
+  const titleOf = (change: object) => savedToast({ saved: ion, ...saving, ...change }).title;
+  const homeless = { ...ion, status: 'ADDRESS_REQUIRED' as const };
+  expect(titleOf({})).toBe('Client salvat');
+  expect(titleOf({ isNew: false })).toBe('Client actualizat');
+  expect(titleOf({ saved: homeless })).toBe('Adresa Lipsa');
+  expect(titleOf({ saved: homeless, withStatusNotifications: false })).toBe('Client salvat');
+  expect(titleOf({ saved: mill, repsMissing: true })).toBe('Tip persoană greșit');
+});
