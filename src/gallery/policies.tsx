@@ -94,7 +94,7 @@ export const widePolicies: Grid = {
     'assistantName',
     'raf',
     'distributionChannel',
-    'legalType',
+    { ...shared.legalType, field: 'clientLegalType', path: 'client_legal_type' },
     'policyCreatedDate',
     'toBeCancelled',
     'insurerAgencyCode',

@@ -82,7 +82,7 @@ function ColumnLines({ grid, columns }: { grid: Grid; columns: Column[] }) {
     ...columns.slice(0, -1).map(widthOf),
   ].filter((width) => typeof width === 'number');
   return (
-    <View pointerEvents="none" style={[StyleSheet.absoluteFill, styles.lines]}>
+    <View style={[StyleSheet.absoluteFill, styles.lines]}>
       {widths.map((width, place) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: lines have no identity
         <View key={place} style={{ width, borderRightWidth: 0.5, borderColor: colors.outline }} />
@@ -115,6 +115,6 @@ const styles = StyleSheet.create({
   headerAlone: { flexGrow: 0 },
   fill: { flexShrink: 1 },
   rows: { flexShrink: 1, flexGrow: 0, borderWidth: 0.5, borderRadius: corner },
-  lines: { flexDirection: 'row' },
+  lines: { flexDirection: 'row', pointerEvents: 'none' },
   cards: { gap: space.normal, paddingVertical: space.tight },
 });
