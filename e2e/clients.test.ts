@@ -268,3 +268,33 @@ journey('who may not write sees all data and no button that writes', async (desk
     assert.equal(await page.getByRole('button', { name }).filter({ visible: true }).count(), 0, name);
   }
 });
+
+journey("a dialog hands over the client that was picked, and a user's address is kept", async (desk) => {
+  const { page, see, press, pressTab, fill, signIn, practice } = desk;
+  const { choose } = clientsOf(desk);
+  const [client] = practice.store.clients;
+  await signIn(FRONT);
+  await pressTab('Galerie');
+  await press('Clienți');
+
+  await press('Oricine');
+  const dialog = page.getByRole('dialog');
+  await dialog.getByLabel('Caută clientul', { exact: true }).fill(client.cif);
+  await page.keyboard.press('Enter');
+  await press('Confirmă modificările');
+  await press('Confirmă selecția');
+  await see(`Ales: ${client.cif}`);
+
+  await choose('Județ', 'Cluj', 'Cluj');
+  await choose('Localitate', 'Floresti', 'Floresti');
+  await page.getByRole('combobox', { name: 'Nume strada' }).click();
+  await dialog.getByLabel('Nume strada').fill('Cetatii');
+  await press('Folosește "Cetatii"');
+  await fill('Număr stradă', '7');
+  await press('Salvează');
+  await see('Adresa a fost adaugata cu succes!');
+  const stored = practice.store.entityAddresses.at(-1);
+  assert.deepEqual([stored?.owner, stored?.streetName, stored?.streetNumber], ['users/1', 'Cetatii', '7']);
+  // Floresti has one postal code for all its streets.
+  assert.equal(stored?.postalCode, stored?.cityResponse?.uniquePostalCode);
+});
