@@ -1,7 +1,7 @@
-import { lazy } from 'react';
 import type { Id } from '@/api/client';
 import type { ClientResponse, LegalType, OnboardingDocumentType } from '@/api/records/clients';
 import type { DialogRows } from '@/components/dialogs/named';
+import { lazy } from '@/platform/lazy';
 import type { DocumentTypesChoice } from './documents/documentChoice';
 
 interface DocumentTypesParams {

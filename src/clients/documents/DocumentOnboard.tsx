@@ -49,6 +49,7 @@ export function DocumentOnboard(props: Props) {
   const logic = useDocumentOnboardLogic({ clientId, legalType, productTypeId, platform, userId });
   const { dntPerProductFlow, documents, documentTypes, selected, select, clientStatus } = logic;
   const [alert, setAlert] = useState(false);
+  const [isSigning, setSigning] = useState(false);
 
   const isDntSatisfied = !dntPerProductFlow || allowDNTNotSigned || logic.hasDnt;
   const [tab, setTab] = useTab(isDntSatisfied, clientStatus);
@@ -60,17 +61,19 @@ export function DocumentOnboard(props: Props) {
     if (isKnown) tell(isSigned);
   }, [isSigned, isKnown]);
 
-  const sign = (action: Action<Signing>) => () =>
-    run(action, [
-      clientSigning({
-        ...props,
-        documentTypes,
-        selected: dntPerProductFlow ? [] : selected,
-        proposed: selected,
-        onChoose: select,
-        onLink: () => setAlert(true),
-      }),
-    ]);
+  const sign = (action: Action<Signing>) => async () => {
+    const signing = clientSigning({
+      ...props,
+      documentTypes,
+      selected: dntPerProductFlow ? [] : selected,
+      proposed: selected,
+      onChoose: select,
+      onLink: () => setAlert(true),
+    });
+    setSigning(true);
+    await run(action, [signing]);
+    setSigning(false);
+  };
   const upload = async (isDntDocument: boolean) => {
     const params = { clientId, documentTypes, legalType, isDntDocument };
     if (await desk.ask.dialog('UploadOnboardingDocumentsModal', params)) await logic.refresh();
@@ -126,7 +129,7 @@ export function DocumentOnboard(props: Props) {
       {alert && <SignedNotice color="orange" button="Actualizează status" onClose={() => setAlert(false)} />}
       <QuickActions
         entries={desk.can('CLIENTS_WRITE') ? [...signingEntries, selectAll] : [selectAll]}
-        busy={logic.isRefreshing}
+        busy={isSigning || logic.isRefreshing}
         disabled={logic.isLoading}
       />
       <Hint text={disableActionButtonsLabel || nothingSelected} />

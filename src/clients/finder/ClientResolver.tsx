@@ -89,7 +89,8 @@ function OpenFinder({
 
   const shown = screenOf(finder, initialClient);
   const remove = lockClientChange ? undefined : () => send({ type: 'remove' });
-  const form = { ...options, legalType, behalfAssistantId, assistantId: isBackOffice ? finder.assistant : undefined };
+  const owner = initialClient ? initialClient.assistantId : finder.assistant;
+  const form = { ...options, legalType, behalfAssistantId, assistantId: isBackOffice ? owner : undefined };
 
   return (
     <View style={styles.column}>

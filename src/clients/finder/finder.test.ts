@@ -70,7 +70,7 @@ function open(host: Host, world: World, assistant?: number) {
   };
 }
 
-const copied = { fromOtherAssistant: true, phoneNumber: '', email: '', lastName: 'MUNTEANU' };
+const copied = { fromOtherAssistant: true, lastName: 'MUNTEANU' };
 const born = { cif: CNP, dateOfBirth: '1963-06-15T00:00:00', sex: 'M' } as const;
 const wrongKind = 'Tipul persoanei este greșit';
 

@@ -114,7 +114,7 @@ export function ClientForm({
   const canCancel = client && client.status !== 'CREATED_BY_CLIENT';
 
   return (
-    <KsForm onSubmit={() => editing && save()}>
+    <KsForm onSubmit={() => editing && !saving && save()}>
       <RefusedFields value={refused.fields}>
         <View style={styles.column}>
           <ClientFormNotices client={client} prefill={prefill} />
