@@ -73,3 +73,5 @@ export function useDocumentOnboardLogic({ clientId, legalType, productTypeId, pl
       ]),
   };
 }
+
+export type DocumentOnboardLogic = ReturnType<typeof useDocumentOnboardLogic>;

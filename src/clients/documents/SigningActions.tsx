@@ -1,0 +1,101 @@
+import { useRef, useState } from 'react';
+import { View } from 'react-native';
+import type { Id } from '@/api/client';
+import type { LegalType } from '@/api/records/clients';
+import type { Action, Desk } from '@/components/dialogs/press';
+import { useActions } from '@/components/dialogs/useActions';
+import { KsButton } from '@/components/KsButton';
+import { KsMenu, type MenuAction } from '@/components/KsMenu';
+import { KsText } from '@/components/KsText';
+import { clientSigning } from './clientSigning';
+import { SignedNotice } from './SignedNotice';
+import { copySigningLink, mailSigningLink, type Signing, signNow } from './signingLink';
+import type { DocumentOnboardLogic } from './useDocumentOnboardLogic';
+
+/** Who signs, and for what. */
+export interface SigningProps {
+  clientId: number;
+  legalType: LegalType;
+  /** What is being sold, which may need a DNT of its own. */
+  productTypeId?: number;
+  /** Why nothing can be signed now. */
+  disableActionButtonsLabel?: string;
+  assistantId?: Id;
+  behalfAssistantId?: Id;
+}
+
+interface Props extends SigningProps {
+  desk: Desk;
+  logic: DocumentOnboardLogic;
+}
+
+const NOTHING_TICKED = 'Te rugam sa selectezi cel putin un document pentru aceste acțiuni';
+
+/** "Actiuni rapide": the ways to have a client sign, and what is ticked for them. */
+export function SigningActions({ desk, logic, ...props }: Props) {
+  const { disableActionButtonsLabel } = props;
+  const { dntPerProductFlow, documents, documentTypes, selected, select } = logic;
+  const run = useActions(desk);
+  const [isSigning, setSigning] = useState(false);
+  const [alert, setAlert] = useState(false);
+  const anchor = useRef<View>(null);
+  const [opened, setOpened] = useState(false);
+
+  const sign = async (action: Action<Signing>) => {
+    const signing = clientSigning({
+      ...props,
+      documentTypes,
+      selected: dntPerProductFlow ? [] : selected,
+      proposed: selected,
+      onChoose: select,
+      onLink: () => setAlert(true),
+    });
+    setSigning(true);
+    await run(action, [signing]);
+    setSigning(false);
+  };
+
+  const nothingTicked = !dntPerProductFlow && !selected.length;
+  const disabled = !!disableActionButtonsLabel || nothingTicked;
+  const signingEntries: MenuAction[] = [
+    { title: 'Actualizează status', leadingIcon: 'file-refresh', onPress: logic.refresh },
+    { title: 'Completează și semnează', leadingIcon: 'file', disabled, onPress: () => sign(signNow) },
+    { title: 'Copiază link de semnare', leadingIcon: 'content-copy', disabled, onPress: () => sign(copySigningLink) },
+    { title: 'Trimite pe email link de semnare', leadingIcon: 'gmail', disabled, onPress: () => sign(mailSigningLink) },
+  ];
+  const allTicked = selected.length === documents.length;
+  const tickAll: MenuAction = {
+    title: allTicked ? 'Deselecteaza tot' : 'Selecteaza tot',
+    leadingIcon: allTicked ? 'close' : 'check',
+    onPress: () => select(allTicked ? [] : documents.map(({ documentType }) => documentType)),
+  };
+  const hint = disableActionButtonsLabel || (nothingTicked && NOTHING_TICKED);
+
+  return (
+    <>
+      {alert && <SignedNotice color="orange" button="Actualizează status" onClose={() => setAlert(false)} />}
+      <View ref={anchor}>
+        <KsButton
+          color="red"
+          icon="lightning-bolt-outline"
+          loading={isSigning || logic.isRefreshing}
+          disabled={logic.isLoading}
+          onPress={() => setOpened(true)}
+        >
+          Actiuni rapide
+        </KsButton>
+        <KsMenu
+          anchor={anchor}
+          visible={opened}
+          onDismiss={() => setOpened(false)}
+          actions={desk.can('CLIENTS_WRITE') ? [...signingEntries, tickAll] : [tickAll]}
+        />
+      </View>
+      {hint && (
+        <KsText variant="labelSmall" color="red">
+          {hint}
+        </KsText>
+      )}
+    </>
+  );
+}
