@@ -115,3 +115,17 @@ test('signing out forgets the tokens at once, offline and during a renewal', asy
   expect(await renewal).toBe('NotSignedIn');
   expect([...kept.keys()]).toEqual([]);
 });
+
+test('a sign-in that was left, or overtaken by the next one, keeps nothing when its answer comes', async () => {
+  const c = await start();
+  pool.addUser({ email: 'ion@practice.test', password: PASSWORD });
+  pool.settings.delayMilliseconds = 50;
+  const left = codeOf(c.signIn(EMAIL, PASSWORD, { AuthType: 'NONE' }));
+  c.signOut();
+  expect([await left, c.current()]).toEqual(['Abandoned', undefined]);
+
+  const refused = codeOf(c.signIn(EMAIL, 'wrong', { AuthType: 'NONE' }));
+  const next = await c.signIn('ion@practice.test', PASSWORD, { AuthType: 'NONE' });
+  expect(await refused).toBe('Abandoned');
+  expect(next).toEqual({ kind: 'signedIn', tokens: c.current() });
+});

@@ -1,13 +1,13 @@
 import { http } from './client';
 import { endpoints } from './endpoints';
 
-type Door = { backendUrl: string; cognitoToken: string };
+type Door = { backendUrl: string; cognitoToken: string; sessionId?: string };
 
 /** Both open before, or close after, the rest of the API stands: they bring their own address and token. */
-const knock = async <T>({ backendUrl, cognitoToken }: Door, path: string, body: object): Promise<T> => {
+const knock = async <T>({ backendUrl, cognitoToken, sessionId }: Door, path: string, body: object): Promise<T> => {
   const answer = await http.post<T>(`/users/-${path}`, body, {
     baseURL: backendUrl,
-    headers: { Authorization: `Bearer ${cognitoToken}` },
+    headers: { Authorization: `Bearer ${cognitoToken}`, 'KST-Session-Id': sessionId },
     apart: true,
     // A sign-out ends all other requests; this one it waits for.
     signal: new AbortController().signal,
@@ -18,5 +18,5 @@ const knock = async <T>({ backendUrl, cognitoToken }: Door, path: string, body: 
 export const createSession = ({ sessionType, ...door }: Door & { sessionType: 'MOBILE' }) =>
   knock<{ sessionId?: string } | null>(door, endpoints.createSession, { sessionType });
 
-export const invalidateSession = ({ sessionId, ...door }: Door & { sessionId: string }) =>
-  knock<unknown>(door, endpoints.invalidateSession, { sessionId });
+export const invalidateSession = (door: Door & { sessionId: string }) =>
+  knock<unknown>(door, endpoints.invalidateSession, { sessionId: door.sessionId });

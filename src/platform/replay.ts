@@ -39,6 +39,9 @@ export const replay = {
     session = `${userId}-${Date.now()}`;
     send({ start: captured });
   },
+  stop(): void {
+    session = undefined;
+  },
   setMetadata(key: string, value: string): void {
     send({ metadata: { [key]: value } });
   },

@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { type SignInError, useCognito } from '@/session/cognito';
+import { useCognito } from '@/session/cognito';
 import { NotificationProvider } from '@/session/notifications';
+import type { SignInError } from '@/session/signInState';
 import { KsThemeProvider } from '@/theme/theme';
 import { ChangePasswordForm } from './ChangePasswordForm';
 

@@ -1,69 +1,36 @@
 import { createContext, type PropsWithChildren, useContext, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { answerFor, PoolUnreachable } from '@/api/authority';
-import { type Connection, connect, disconnect } from '@/api/client';
+import { connect, disconnect } from '@/api/client';
 import { sendRequestErrorToFirebase } from '@/api/errors';
 import { networkLog } from '@/api/networkLog';
 import { showAlert } from '@/platform/alert';
 import { randomBytes } from '@/platform/random';
+import { replay } from '@/platform/replay';
 import { settings } from '@/platform/settings';
 import { store, tokenStore } from '@/platform/store';
 import { useSetState } from '@/theme/state';
 import { useAppConfig } from './appConfig';
+import { useAttributes } from './attributes';
 import { backendSession } from './backendSession';
 import { cache } from './cache';
-import { pin } from './pin';
-import { type Challenge, createPoolClient, PoolError, type Step, type Tokens } from './pool/client';
+import { createPoolClient, type Step, type Tokens } from './pool/client';
+import {
+  AT_SIGN_IN,
+  CHALLENGE_STATES,
+  GOODBYES,
+  isUnreachable,
+  type LogInState,
+  NO_AUTHENTICATOR,
+  SIGNED_OUT,
+  type SignInCallbacks,
+  type SignInState,
+  type SignOut,
+  toError,
+} from './signInState';
 
-export type SignInStateName =
-  | 'FETCHING_SESSION'
-  | 'SIGN_IN'
-  | 'MAIL_CHALLENGE'
-  | 'TOTP_CHALLENGE'
-  | 'NEW_PASSWORD'
-  | 'PASSWORD_RESET'
-  | 'CONFIRM_PASSWORD';
-/** `unreachable`: a stored sign-in waits for a user pool that doesn't answer. */
-export type LogInState = { loading: boolean; loggedIn: boolean; unreachable?: boolean };
-export type SignInState = { current: SignInStateName; loading: boolean; potentialUser?: Challenge };
-export type CustomUserSettings = { canViewENV: boolean; canViewMobileQR: boolean; updatedAtAttr?: number };
-export type SignInError = { code?: string; message: string };
-export type SignInCallbacks = {
-  onSuccess?: () => void;
-  onFailure?: (error: SignInError) => void;
-  customChallenge?: () => void;
-};
-export type SignOut = {
-  notification?: 'auto' | 'platform' | 'token';
-  withInvalidation?: boolean;
-  cb?: () => void;
-  redirectToState?: SignInStateName;
-};
-
-const NO_SETTINGS: CustomUserSettings = { canViewENV: false, canViewMobileQR: false };
-const SIGNED_OUT = { loading: false, loggedIn: false, unreachable: false };
-const AT_SIGN_IN = { current: 'SIGN_IN', loading: false, potentialUser: undefined } as const;
-const CHALLENGE_STATES = { mailCode: 'MAIL_CHALLENGE', totp: 'TOTP_CHALLENGE', newPassword: 'NEW_PASSWORD' } as const;
-const GOODBYES: Record<string, [title: string, text: string]> = {
-  auto: [
-    'Sesiunea a expirat!',
-    'Sesiunea expiră dacă vă autentificați pe alt dispozitiv sau dacă sunteti inactiv o perioadă îndelungată de timp.',
-  ],
-  platform: ['Platformă incorectă', 'Contul dumneavoastră nu a fost configurat'],
-};
-const NO_AUTHENTICATOR =
-  'Nu aveți un autentificator setat pe acest cont. Vă rugăm să vă autentificați folosind metoda "email" din pagina anterioara. Dacă doriți să folosiți această metodă de autentificare, vă rugam să intrați pe aplicația web și să configurați autentificatorul!';
-
-const toError = (error: unknown): SignInError =>
-  error instanceof PoolError ? error : { message: error instanceof Error ? error.message : JSON.stringify(error) };
-
-/** The pool itself is in trouble: that says nothing about the user. */
-const isUnreachable = (error: unknown) =>
-  error instanceof PoolError && /^(NetworkError|Http5|InternalError|TooManyRequests|LimitExceeded)/.test(error.code);
-
-type Pool = ReturnType<typeof createPoolClient>;
 type Settings = { userPoolId: string; clientId: string; backendUrl: string };
 
-const newPool = ({ userPoolId, clientId }: Settings): Pool =>
+const newPool = ({ userPoolId, clientId }: Settings) =>
   createPoolClient({
     poolId: userPoolId,
     clientId,
@@ -78,40 +45,15 @@ function useSignIn({ userPoolId, clientId, backendUrl }: Settings) {
   const [pool] = useState(() => newPool({ userPoolId, clientId, backendUrl }));
   const [logInState, setLogInState] = useSetState<LogInState>({ loading: true, loggedIn: false });
   const [signInState, setSignInState] = useSetState<SignInState>({ current: 'FETCHING_SESSION', loading: false });
-  const [customUserSettings, setCustomUserSettings] = useState(NO_SETTINGS);
-  /** Whether the user's attributes, and with them his PIN, are known. */
-  const [attributes, setAttributes] = useState<'loading' | 'ready' | 'failed'>('loading');
+  const { forgetAttributes, ...account } = useAttributes(pool);
   /** The last token that the backend took. A refused renewal leaves none in the pool client. */
   const lastToken = useRef<string>(undefined);
   /** Whom the sign-in under way is for. */
   const email = useRef('');
 
-  async function readAttributes(): Promise<void> {
-    const asked = pool.current()?.userId;
-    const isGone = () => pool.current()?.userId !== asked;
-    setAttributes('loading');
-    try {
-      const read = await pool.attributes();
-      if (isGone()) return;
-      const digits = read['custom:mobile_pin'];
-      if (digits) await pin.set(digits);
-      if (!digits || isGone()) pin.remove();
-      if (isGone()) return;
-      setCustomUserSettings({
-        canViewENV: read['custom:view_env_params'] === '1',
-        canViewMobileQR: read['custom:view_mobile_qr'] === '1',
-        updatedAtAttr: read['custom:password_updated_at'] ? Number(read['custom:password_updated_at']) : undefined,
-      });
-      setAttributes('ready');
-    } catch {
-      if (!isGone()) setAttributes('failed');
-    }
-  }
-
   function open({ access }: Tokens): void {
-    const connection: Connection = { address: backendUrl, token: access, sessionId: backendSession.getSessionId() };
     lastToken.current = access;
-    connect(connection);
+    connect({ address: backendUrl, token: access, sessionId: backendSession.getSessionId() });
     answerFor({
       async renew(refused) {
         try {
@@ -126,47 +68,49 @@ function useSignIn({ userPoolId, clientId, backendUrl }: Settings) {
       report: (error) => sendRequestErrorToFirebase(error, appConfig),
     });
     setLogInState({ loading: false, loggedIn: true, unreachable: false });
-    readAttributes();
+    account.readAttributes();
   }
 
   /** Takes up the sign-in that the device keeps, if there is one. */
   async function restore(): Promise<void> {
-    if (!pool.current()) {
-      setLogInState(SIGNED_OUT);
-      setSignInState(AT_SIGN_IN);
-      return;
-    }
+    if (!pool.current()) return resetToLoginState();
     setLogInState({ loading: true, loggedIn: false, unreachable: false });
     try {
       open(await pool.session());
     } catch (error) {
-      if (isUnreachable(error)) {
-        setLogInState({ loading: false, unreachable: true });
-        return;
-      }
-      pool.signOut();
-      setLogInState(SIGNED_OUT);
-      setSignInState(AT_SIGN_IN);
+      if (isUnreachable(error)) setLogInState({ loading: false, unreachable: true });
+      else resetToLoginState();
     }
   }
 
+  /** Back to the sign-in form. What the pool still answers to the sign-in under way comes to nothing. */
+  function resetToLoginState(): void {
+    pool.signOut();
+    setLogInState(SIGNED_OUT);
+    setSignInState(AT_SIGN_IN);
+  }
+
   const fail = (error: unknown, { onFailure }: SignInCallbacks, state: Partial<SignInState> = AT_SIGN_IN) => {
+    const reason = toError(error);
+    if (reason.code === 'Abandoned') return;
     setSignInState(state);
-    onFailure?.(toError(error));
+    onFailure?.(reason);
   };
 
   async function enter(tokens: Tokens, callbacks: SignInCallbacks): Promise<void> {
-    forgetFormerUser(email.current);
-    try {
-      await backendSession.createSession({ sessionType: 'MOBILE', backendUrl, cognitoToken: tokens.access });
-    } catch {
+    const isWanted = () => pool.current() === tokens;
+    const door = { sessionType: 'MOBILE', backendUrl, cognitoToken: tokens.access } as const;
+    const isOpen = await backendSession.createSession(door, isWanted).then(
+      () => true,
+      () => false,
+    );
+    if (!isWanted()) return;
+    if (!isOpen) {
       pool.signOut();
-      fail(new Error('Nu a reușit generarea de sesiune.'), callbacks);
-      return;
+      return fail(new Error('Nu a reușit generarea de sesiune.'), callbacks);
     }
-    // The PIN kept here may be another user's: this one's comes with his attributes.
-    pin.remove();
-    setCustomUserSettings(NO_SETTINGS);
+    forgetFormerUser(email.current);
+    forgetAttributes();
     setSignInState({ loading: false, potentialUser: undefined });
     open(tokens);
     callbacks.onSuccess?.();
@@ -218,22 +162,26 @@ function useSignIn({ userPoolId, clientId, backendUrl }: Settings) {
     setSignInState({ loading: true });
     try {
       await pool.answer(challenge, password);
-      pool.signOut();
-      setSignInState(AT_SIGN_IN);
+      resetToLoginState();
       callbacks.onSuccess?.();
     } catch (error) {
       fail(error, callbacks);
     }
   }
 
+  /** The user may have left the screen for a sign-in by the time that the pool answers. */
+  const afterReset = (next: Partial<SignInState>) =>
+    setSignInState((state) => (state.current === 'PASSWORD_RESET' ? next : {}));
+
   async function sendPasswordReset(username: string, callbacks: SignInCallbacks): Promise<void> {
     setSignInState({ loading: true });
     try {
       await pool.forgotPassword(username.trim());
-      setSignInState(AT_SIGN_IN);
+      afterReset(AT_SIGN_IN);
       callbacks.onSuccess?.();
     } catch (error) {
-      fail(error, callbacks, { loading: false, potentialUser: undefined });
+      afterReset({ loading: false });
+      callbacks.onFailure?.(toError(error));
     }
   }
 
@@ -256,54 +204,36 @@ function useSignIn({ userPoolId, clientId, backendUrl }: Settings) {
   /** Leaves at once, also offline: the backend and the pool are told in the background. */
   function signOutCognito({ notification, withInvalidation, cb, redirectToState = 'SIGN_IN' }: SignOut = {}): void {
     const cognitoToken = pool.current()?.access ?? lastToken.current;
-    answerFor(undefined);
-    disconnect();
+    lastToken.current = undefined;
+    closeDoors();
     const ended =
       withInvalidation && cognitoToken
         ? backendSession.invalidateSession({ backendUrl, cognitoToken }).catch(() => {})
         : Promise.resolve();
     pool.signOut(ended);
-    lastToken.current = undefined;
     setLogInState(SIGNED_OUT);
     setSignInState({ ...AT_SIGN_IN, current: redirectToState });
     cache.clear();
     const goodbye = GOODBYES[notification ?? ''];
-    if (goodbye) showAlert(...goodbye);
+    // Several may notice the end of a session. Whoever comes later finds nobody signed in.
+    if (goodbye && cognitoToken) showAlert(...goodbye);
     cb?.();
-  }
-
-  async function updateAttribute({ Name, Value }: { Name: string; Value: string }): Promise<boolean> {
-    try {
-      await pool.setAttribute(Name, Value);
-      return true;
-    } catch (error) {
-      showAlert(toError(error).message);
-      return false;
-    }
-  }
-
-  async function changePassword(current: string, next: string, done: (error?: SignInError) => void): Promise<void> {
-    const error = await pool.changePassword(current, next).then(() => undefined, toError);
-    done(error);
   }
 
   const start = useEffectEvent(restore);
   useEffect(() => {
     start();
     return () => {
-      answerFor(undefined);
-      disconnect();
+      closeDoors();
+      pool.signOut();
     };
-  }, []);
+  }, [pool]);
 
   return {
     logInState,
     signInState,
     setSignInState,
-    customUserSettings,
-    setCustomUserSettings,
-    attributes,
-    readAttributes,
+    ...account,
     restore,
     signIn,
     sendMailChallengeAnswer: (code: string, callbacks: SignInCallbacks) => answer(code, callbacks),
@@ -313,19 +243,21 @@ function useSignIn({ userPoolId, clientId, backendUrl }: Settings) {
     sendPasswordReset,
     sendConfirmPassword,
     signOutCognito,
-    resetToLoginState: () => {
-      setLogInState(SIGNED_OUT);
-      setSignInState(AT_SIGN_IN);
-    },
-    updateAttribute,
-    changePassword,
+    resetToLoginState,
   };
+}
+
+/** From now on nothing is asked or reported in the user's name. */
+function closeDoors(): void {
+  answerFor(undefined);
+  disconnect();
+  replay.stop();
 }
 
 /** What the device kept for somebody else is not offered to this user. */
 function forgetFormerUser(email: string): void {
   if (store.get('userEmail')?.toLowerCase() === email.toLowerCase()) return;
-  store.clear(['brokerConfig', 'theme', 'login']);
+  store.clear(['brokerConfig', 'theme', 'login', 'kst-session-id']);
   networkLog.clear();
 }
 

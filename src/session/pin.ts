@@ -32,8 +32,11 @@ export const pin = {
     listeners.add(listener);
     return () => listeners.delete(listener);
   },
-  async set(digits: string): Promise<void> {
-    store.set(VERIFIER, await verifierOf(digits, randomBytes(16)));
+  /** `isWanted` is asked when the proof is made: the user may have left by then. */
+  async set(digits: string, isWanted: () => boolean = () => true): Promise<void> {
+    const verifier = await verifierOf(digits, randomBytes(16));
+    if (!isWanted()) return;
+    store.set(VERIFIER, verifier);
     tell();
   },
   /** The count outlives the app, so that ending it gives no new tries. */

@@ -16,10 +16,9 @@ import { BrokerLogo } from './BrokerLogo';
 /** Asks the user pool for the message that leads to a new password. */
 export function ForgotPassword() {
   useStatusBarColors('BACKGROUND');
-  const { signInState, setSignInState, sendPasswordReset } = useCognito();
+  const { signInState, resetToLoginState, sendPasswordReset } = useCognito();
   const { showKsNotification } = useNotification();
-  const goBack = () => setSignInState({ current: 'SIGN_IN' });
-  useBack(goBack);
+  useBack(resetToLoginState);
   const { height } = useWindowDimensions();
   const top = Math.max(space.section, Math.min(height * 0.4, height - CONTENT_HEIGHT));
 
@@ -42,7 +41,7 @@ export function ForgotPassword() {
         pe e-mail.
       </KsText>
       <ForgotPasswordForm handleSubmit={send} isLoading={signInState.loading} />
-      <KsButton mode="text" color="red" onPress={goBack}>
+      <KsButton mode="text" color="red" onPress={resetToLoginState}>
         Inapoi
       </KsButton>
     </ScrollView>

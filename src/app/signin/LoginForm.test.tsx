@@ -1,8 +1,9 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { credentials } from '@/platform/credentials';
 import { store } from '@/platform/store';
-import { type SignInCallbacks, useCognito } from '@/session/cognito';
+import { useCognito } from '@/session/cognito';
 import { NotificationProvider } from '@/session/notifications';
+import type { SignInCallbacks } from '@/session/signInState';
 import { KsThemeProvider } from '@/theme/theme';
 import { LoginForm } from './LoginForm';
 

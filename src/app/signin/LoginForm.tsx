@@ -19,7 +19,7 @@ const CODE_CHANNELS = [
 ] as const;
 
 export function LoginForm() {
-  const { signInState, setSignInState } = useCognito();
+  const { signInState, setSignInState, resetToLoginState } = useCognito();
   const { onChangeAppConfig } = useAppConfig();
   const { control, onSubmit, isPasswordRemembered } = useLogin();
 
@@ -28,6 +28,11 @@ export function LoginForm() {
       { text: 'Da', onPress: () => onChangeAppConfig() },
       { text: 'Nu', style: 'destructive' },
     ]);
+
+  const resetPassword = () => {
+    resetToLoginState();
+    setSignInState({ current: 'PASSWORD_RESET' });
+  };
 
   return (
     <SignInColumn onSubmit={onSubmit}>
@@ -66,7 +71,7 @@ export function LoginForm() {
         <KsButton mode="text" icon="qrcode" color="red" onPress={scanAgain}>
           Scanează codul QR din nou
         </KsButton>
-        <KsButton mode="text" icon="lock" onPress={() => setSignInState({ current: 'PASSWORD_RESET' })}>
+        <KsButton mode="text" icon="lock" onPress={resetPassword}>
           Am uitat parola
         </KsButton>
       </View>

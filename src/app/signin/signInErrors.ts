@@ -1,4 +1,4 @@
-import type { SignInError } from '@/session/cognito';
+import type { SignInError } from '@/session/signInState';
 
 const EXPIRED =
   'Parola dumneavoastră a expirat. Instrucțiunile pentru setarea unei noi parole au fost trimise pe email.';

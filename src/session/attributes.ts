@@ -1,0 +1,72 @@
+import { useRef, useState } from 'react';
+import { showAlert } from '@/platform/alert';
+import { pin } from './pin';
+import type { PoolClient } from './pool/client';
+import { type SignInError, toError } from './signInState';
+
+type CustomUserSettings = { canViewENV: boolean; canViewMobileQR: boolean; updatedAtAttr?: number };
+
+const NO_SETTINGS: CustomUserSettings = { canViewENV: false, canViewMobileQR: false };
+
+/** What the user pool keeps of the signed-in user beside his sign-in: the PIN, a few rights, the password's age. */
+export function useAttributes(pool: PoolClient) {
+  const [attributes, setAttributes] = useState<'loading' | 'ready' | 'failed'>('loading');
+  const [customUserSettings, setCustomUserSettings] = useState(NO_SETTINGS);
+  const latest = useRef(0);
+
+  async function readAttributes(): Promise<void> {
+    const turn = ++latest.current;
+    const userId = pool.current()?.userId;
+    const isWanted = () => turn === latest.current && userId === pool.current()?.userId;
+    setAttributes('loading');
+    try {
+      const read = await pool.attributes();
+      if (!isWanted()) return;
+      const digits = read['custom:mobile_pin'];
+      if (digits) await pin.set(digits, isWanted);
+      else pin.remove();
+      if (!isWanted()) return;
+      setCustomUserSettings({
+        canViewENV: read['custom:view_env_params'] === '1',
+        canViewMobileQR: read['custom:view_mobile_qr'] === '1',
+        updatedAtAttr: read['custom:password_updated_at'] ? Number(read['custom:password_updated_at']) : undefined,
+      });
+      setAttributes('ready');
+    } catch {
+      if (isWanted()) setAttributes('failed');
+    }
+  }
+
+  async function updateAttribute({ Name, Value }: { Name: string; Value: string }): Promise<boolean> {
+    try {
+      await pool.setAttribute(Name, Value);
+      return true;
+    } catch (error) {
+      showAlert(toError(error).message);
+      return false;
+    }
+  }
+
+  async function changePassword(current: string, next: string, done: (error?: SignInError) => void): Promise<void> {
+    const error = await pool.changePassword(current, next).then(() => undefined, toError);
+    done(error);
+  }
+
+  return {
+    /** Whether the user's attributes, and with them his PIN, are known. */
+    attributes,
+    readAttributes,
+    /** What the device holds may be another user's: this one's comes with his attributes. */
+    forgetAttributes: () => {
+      pin.remove();
+      setCustomUserSettings(NO_SETTINGS);
+    },
+    customUserSettings,
+    setCustomUserSettings,
+    updateAttribute,
+    changePassword,
+    addMFADevice: pool.newTotpSecret,
+    verifyMFADevice: pool.verifyTotp,
+    setAndVerifyMFAConfig: () => pool.setTotpPreference(true, false),
+  };
+}

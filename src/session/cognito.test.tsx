@@ -1,0 +1,93 @@
+import { act, render } from '@testing-library/react-native';
+import { answerWith, type Reply, sent } from '@/api/fakeNetwork';
+import { showAlert } from '@/platform/alert';
+import { store } from '@/platform/store';
+import { cache } from './cache';
+import { type Cognito, CognitoProvider, useCognito } from './cognito';
+import type { Tokens } from './pool/client';
+
+jest.mock('@/platform/alert');
+/** A user pool that takes every password. The real client has its own tests. */
+const mockPool = { tokens: undefined as Tokens | undefined };
+jest.mock('./pool/client', () => ({
+  ...jest.requireActual('./pool/client'),
+  createPoolClient: () => ({
+    current: () => mockPool.tokens,
+    signIn: async (userId: string) => {
+      mockPool.tokens = { userId, access: `token of ${userId}` } as Tokens;
+      return { kind: 'signedIn', tokens: mockPool.tokens };
+    },
+    signOut: () => {
+      mockPool.tokens = undefined;
+    },
+    attributes: async () => ({}),
+  }),
+}));
+
+const ANA = 'ana@broker.test';
+const CREATE = 'POST /users/-/sessions/create-session {"sessionType":"MOBILE"}';
+const END = 'POST /users/-/sessions/invalidate-session {"sessionId":"s1"}';
+
+let cognito: Cognito;
+function Screen() {
+  cognito = useCognito();
+  return null;
+}
+const answerSession = (reply: Reply = { data: { sessionId: 's1' } }) => answerWith(() => reply);
+const signIn = (email: string, onFailure = jest.fn()) =>
+  act(() => cognito.signIn(email, 'secret', 'MAIL', { onFailure }));
+
+beforeEach(async () => {
+  jest.clearAllMocks();
+  store.clear();
+  answerSession();
+  render(
+    <CognitoProvider userPoolId="eu_1" clientId="app" backendUrl="https://broker.test">
+      <Screen />
+    </CognitoProvider>,
+  );
+  await act(async () => {});
+});
+
+test('a sign-in that the user leaves while its session is opened ends that session again', async () => {
+  const pending = signIn(ANA);
+  cognito.resetToLoginState();
+  await pending;
+  expect(cognito.logInState.loggedIn).toBe(false);
+  expect(store.get('kst-session-id')).toBeUndefined();
+  expect(sent).toEqual([CREATE, END]);
+});
+
+test('the end of a session is told once, and leaves nothing of the user in memory', async () => {
+  await signIn(ANA);
+  expect(cognito.logInState.loggedIn).toBe(true);
+  cache.setQueryData(['me'], { id: 7 });
+  act(() => {
+    cognito.signOutCognito({ notification: 'auto' });
+    cognito.signOutCognito({ notification: 'auto' });
+  });
+  expect(jest.mocked(showAlert).mock.calls.map(([title]) => title)).toEqual(['Sesiunea a expirat!']);
+  expect([cognito.logInState.loggedIn, mockPool.tokens, cache.getQueryData(['me'])]).toEqual([
+    false,
+    undefined,
+    undefined,
+  ]);
+});
+
+test('the device forgets its former user for the next one, but not for one who gets no session', async () => {
+  const kept = { userEmail: 'Ana@broker.test', platform: 'BO', 'product-store-v2': '{}' };
+  for (const [key, value] of Object.entries(kept)) store.set(key, value);
+  const values = () => Object.keys(kept).filter((key) => store.get(key));
+
+  answerSession({ status: 500 });
+  const onFailure = jest.fn();
+  await signIn('ion@broker.test', onFailure);
+  expect(onFailure.mock.calls).toEqual([[{ message: 'Nu a reușit generarea de sesiune.' }]]);
+  expect(values()).toEqual(Object.keys(kept));
+
+  answerSession();
+  await signIn(ANA);
+  expect(values()).toEqual(Object.keys(kept));
+  await signIn('ion@broker.test');
+  expect([values(), store.get('kst-session-id')]).toEqual([[], 's1']);
+});
