@@ -63,6 +63,8 @@ const byName = (types: ProductType[]) => types.toSorted((one, other) => one.name
 
 type Setting<Value> = {
   cacheKey: string;
+  /** Settles on its default when it can't be read. The lists have none that a screen could work with. */
+  counted?: true;
   /** Read anew for the other office. */
   perPlatform?: true;
   FO: () => Promise<Value>;
@@ -72,6 +74,7 @@ type Setting<Value> = {
 const SETTINGS: { [Name in Part]: Setting<Values[Name]> } = {
   systemParams: {
     cacheKey: 'system-params-config',
+    counted: true,
     perPlatform: true,
     FO: async () => toParams(await brokerService.getSystemParamsFO(paramsSearch(BROKER_CONFIG_SYSTEM_PARAMS_KEYS_FO))),
     BO: async () =>
@@ -79,6 +82,7 @@ const SETTINGS: { [Name in Part]: Setting<Values[Name]> } = {
   },
   paymentInfo: {
     cacheKey: 'payment-info-config',
+    counted: true,
     FO: () => paymentService.getPaymentInfoConfigFO(),
     BO: () => paymentService.getPaymentInfoConfigBO(),
   },
@@ -101,29 +105,38 @@ const SETTINGS: { [Name in Part]: Setting<Values[Name]> } = {
   },
   onboardingFlow: {
     cacheKey: 'onboarding-flow',
+    counted: true,
     FO: () => configurationService.fetchOnboardingFlowTypeFO(),
     BO: () => configurationService.fetchOnboardingFlowTypeBO(),
   },
   dntPerProductFlow: {
     cacheKey: 'dnt-per-product-flow',
+    counted: true,
     FO: () => configurationService.fetchOnboardingDntPerProductFlowFO(),
     BO: () => configurationService.fetchOnboardingDntPerProductFlowBO(),
   },
   acceptingOfferFlow: {
     cacheKey: 'accepting-offer-config',
+    counted: true,
     FO: () => configurationService.fetchAcceptingOfferFlowFO(),
     BO: () => configurationService.fetchAcceptingOfferFlowBO(),
   },
   smsConfig: {
     cacheKey: 'sms-config',
+    counted: true,
     FO: () => configurationService.fetchBrokerSmsConfigFO(),
     BO: () => configurationService.fetchBrokerSmsConfigBO(),
   },
 };
 const PARTS = Object.keys(SETTINGS) as Part[];
 
-/** A setting that can't be read is asked for this often, then it keeps its default. */
+/** A counted setting that can't be read is asked for this often. */
 const MOST_RUNS = 9;
+/**
+ * Any other is asked for at each reading, but not at those that its own failure causes: a screen that stands still
+ * would ask for ever.
+ */
+const REST = 10_000;
 
 /** The brokerage's settings. Reading one that isn't known yet gives its default and asks for it. */
 export class CBrokerConfigContext {
@@ -217,9 +230,10 @@ export function BrokerConfigProvider({ children }: PropsWithChildren) {
   const runs = useRef<Partial<Record<Part, number>>>({});
 
   const load = async (part: Part) => {
+    const { counted, [platform]: read } = SETTINGS[part];
     const run = (runs.current[part] ?? 0) + 1;
     runs.current[part] = run;
-    return run > MOST_RUNS ? DEFAULTS[part] : SETTINGS[part][platform]();
+    return counted && run > MOST_RUNS ? DEFAULTS[part] : read();
   };
   const queries = useQueries({
     queries: PARTS.map((part) => ({
@@ -231,10 +245,11 @@ export function BrokerConfigProvider({ children }: PropsWithChildren) {
   }) as UseQueryResult<Values[Part]>[];
 
   /** Screens read while they draw: the request waits until that is over. */
-  const ask = (part: Part, { isError, refetch }: UseQueryResult) =>
+  const ask = (part: Part, { isError, errorUpdatedAt, refetch }: UseQueryResult) =>
     queueMicrotask(() => {
-      if (isError) refetch({ cancelRefetch: false });
-      else setWanted((parts) => (parts.includes(part) ? parts : [...parts, part]));
+      const rests = !SETTINGS[part].counted && Date.now() - errorUpdatedAt < REST;
+      if (isError && !rests) refetch({ cancelRefetch: false });
+      if (!isError) setWanted((parts) => (parts.includes(part) ? parts : [...parts, part]));
     });
   const config = new CBrokerConfigContext(
     joined((_, index) => queries[index].data) as Partial<Values>,

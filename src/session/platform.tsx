@@ -23,7 +23,9 @@ export function PlatformProvider({ children }: PropsWithChildren) {
   const userType = useUserDetails().currentUser?.userType;
   const [chosen, setChosen] = useState(() => store.get('platform'));
   const platform = platformOf(userType, chosen);
-  useEffect(() => store.set('platform', platform), [platform]);
+  useEffect(() => {
+    store.set('platform', platform);
+  }, [platform]);
 
   const changePlatform = (next: Platform) => {
     if (userType !== 'BOTH') {
