@@ -1,8 +1,8 @@
 import { Alert } from 'react-native';
+import { type AlertButton, alertQueue } from './alertQueue';
 
-export type AlertButton = { text: string; onPress?: () => void; style?: 'default' | 'cancel' | 'destructive' };
+const ask = alertQueue(({ title, message, buttons }) => Alert.alert(title, message, buttons));
 
 /** The system's own dialog. Alerts asked for together wait for one another. */
-export function showAlert(title: string, message?: string, buttons?: AlertButton[]): void {
-  Alert.alert(title, message, buttons);
-}
+export const showAlert = (title: string, message?: string, buttons: AlertButton[] = [{ text: 'OK' }]): void =>
+  ask({ title, message, buttons });

@@ -1,27 +1,16 @@
-import type { AlertButton } from './alert';
+import { type AlertButton, type Asked, alertQueue } from './alertQueue';
 import { store } from './store';
-
-type Asked = { title: string; message?: string; buttons: AlertButton[] };
-
-const waiting: Asked[] = [];
-let shown: HTMLDialogElement | undefined;
 
 const LIGHT = { paper: '#ffffff', ink: '#1c1b1f', press: '#6559f7', danger: '#be123c' };
 const DARK = { paper: '#3a3a3a', ink: '#f3f4f6', press: '#16f7bc', danger: '#fb7185' };
 
+const ask = alertQueue(draw);
+
 /** The browser's own dialog element: it lies above every layer of the page and holds the keyboard. */
-export function showAlert(title: string, message?: string, buttons: AlertButton[] = [{ text: 'OK' }]): void {
-  waiting.push({ title, message, buttons });
-  showNext();
-}
+export const showAlert = (title: string, message?: string, buttons: AlertButton[] = [{ text: 'OK' }]): void =>
+  ask({ title, message, buttons });
 
-function showNext(): void {
-  if (shown) return;
-  const asked = waiting.shift();
-  if (asked) shown = draw(asked);
-}
-
-function draw({ title, message, buttons }: Asked): HTMLDialogElement {
+function draw({ title, message, buttons }: Asked): void {
   const colors = store.get('theme') === 'dark' ? DARK : LIGHT;
   const dialog = element('dialog', {
     border: 'none',
@@ -56,18 +45,16 @@ function draw({ title, message, buttons }: Asked): HTMLDialogElement {
     );
     button.onclick = () => {
       dialog.remove();
-      shown = undefined;
       onPress?.();
-      showNext();
     };
     row.append(button);
   }
   dialog.append(row);
-  // Leaving by the Escape key would answer none of the buttons.
+  // Leaving by the Escape key would answer none of the buttons, and browsers let a second press through.
   dialog.oncancel = (event) => event.preventDefault();
+  dialog.onclose = () => dialog.isConnected && dialog.showModal();
   document.body.append(dialog);
   dialog.showModal();
-  return dialog;
 }
 
 function element<K extends keyof HTMLElementTagNameMap>(
