@@ -25,7 +25,14 @@ export function KsText({
   ...props
 }: KsTextProps) {
   const colors = useColors();
-  const text = <Text selectable={selectable} style={[{ color: colors[color], fontWeight: fw }, style]} {...props} />;
+  const text = (
+    <Text
+      allowFontScaling={false}
+      selectable={selectable}
+      style={[{ color: colors[color], fontWeight: fw }, style]}
+      {...props}
+    />
+  );
   if (!icon) return text;
   return (
     <View style={styles.row}>

@@ -78,7 +78,9 @@ export function SwitchSelector<State extends string>(props: Props<State>) {
               margin={space.tight}
               style={[styles.cell, props.styleInactiveState]}
             >
-              <Text style={state === currentState ? chosenText : otherText}>{renderStateText(state)}</Text>
+              <Text allowFontScaling={false} style={state === currentState ? chosenText : otherText}>
+                {renderStateText(state)}
+              </Text>
             </KsTouchableOpacity>
           ))}
         </View>

@@ -74,8 +74,12 @@ function Toast({ title, description, type, stays, onHide }: Shown & { onHide: ()
           <Icon source={ICONS[type]} size={20} color="white" />
         </View>
         <View style={styles.texts}>
-          <Text style={styles.title}>{title}</Text>
-          <Text style={styles.description}>{description}</Text>
+          <Text allowFontScaling={false} style={styles.title}>
+            {title}
+          </Text>
+          <Text allowFontScaling={false} style={styles.description}>
+            {description}
+          </Text>
         </View>
       </Pressable>
     </View>

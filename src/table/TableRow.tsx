@@ -84,6 +84,7 @@ export function CellText({ column, row, c, open, press, details, style }: CellPr
   const ink = canPress ? 'primary' : button ? 'outline' : color;
   return (
     <Text
+      allowFontScaling={false}
       role={roleOf(!!button, !!route)}
       selectable={!button && !(TAKES_PRESSES && (canPress || details))}
       numberOfLines={2}
@@ -134,7 +135,9 @@ function IndexCell({ row, number, legend }: Pick<Props, 'row' | 'number' | 'lege
           <View style={[styles.mark, { backgroundColor: marks[0] }]} />
         </View>
       )}
-      <Text style={[styles.number, { color: colors.onBackground }]}>{number}</Text>
+      <Text allowFontScaling={false} style={[styles.number, { color: colors.onBackground }]}>
+        {number}
+      </Text>
     </View>
   );
 }

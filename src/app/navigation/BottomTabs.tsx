@@ -36,6 +36,7 @@ export function BottomTabs() {
           initialRouteName={tabs.includes('NewProduct') ? 'NewProduct' : tabs[0]}
           screenOptions={{
             headerShown: false,
+            tabBarAllowFontScaling: false,
             tabBarActiveTintColor: primary,
             tabBarInactiveTintColor: onBackground,
             tabBarStyle: {
