@@ -88,8 +88,9 @@ const LABELS: { [Name in IconName]?: string } = {
   'search-web': 'Caută',
   'calendar-month-outline': 'Alege data',
   download: 'Descarcă',
-  eye: 'Arată',
-  'eye-off': 'Ascunde',
+  // The eye says how the text stands; the press turns it.
+  eye: 'Ascunde',
+  'eye-off': 'Arată',
   filter: 'Filtrează',
   magnify: 'Caută',
   pen: 'Modifică',
