@@ -25,7 +25,7 @@ type Props = { onSuccessEnterPin: () => void; retryByometric?: () => void };
 /** Asks for the app's PIN, or for a new one when the user has none. */
 export function PinCognito({ onSuccessEnterPin, retryByometric }: Props) {
   const { attributes, readAttributes, updateAttribute, signOutCognito } = useCognito();
-  const { showKsNotification } = useNotification();
+  const { showKsNotification, cleanKsNotifications } = useNotification();
   const [busy, setBusy] = useState(false);
   const hasPin = useHasPin();
 
@@ -41,9 +41,15 @@ export function PinCognito({ onSuccessEnterPin, retryByometric }: Props) {
     signOutCognito({ withInvalidation: true });
   };
 
+  /** What was said of a wrong PIN doesn't follow the user into the app. */
+  const goOn = () => {
+    cleanKsNotifications();
+    onSuccessEnterPin();
+  };
+
   const check = async (digits: string) => {
     if (await pin.check(digits)) {
-      onSuccessEnterPin();
+      goOn();
       return true;
     }
     if (pin.misses() >= MOST_MISSES) return false;
@@ -56,7 +62,7 @@ export function PinCognito({ onSuccessEnterPin, retryByometric }: Props) {
   };
   const set = async (digits: string) => {
     if (!(await save(digits))) return;
-    onSuccessEnterPin();
+    goOn();
     pin.set(digits);
   };
   const reset = async () => {

@@ -8,6 +8,7 @@ import { KsText } from '@/components/KsText';
 import { useNotification } from '@/session/notifications';
 import { space } from '@/theme/space';
 import { useColors } from '@/theme/theme';
+import { useBack } from '../useBack';
 import { Keypad } from './Keypad';
 import { PasteButton } from './PasteButton';
 import { PinDots } from './PinDots';
@@ -133,6 +134,8 @@ function ResetLayout({
   onSubmitReset,
 }: LayoutProps & Pick<Props, 'onSubmitReset'>) {
   const { title, subTitle, resetButton, confirm, confirmButton, footerText } = texts.reset;
+  const cancel = () => dispatch({ type: 'show', mode: Modes.Enter });
+  useBack(cancel);
   return (
     <View style={[styles.layout, style]}>
       <Heading title={title} subTitle={subTitle} />
@@ -150,7 +153,7 @@ function ResetLayout({
           {resetButton}
         </KsButton>
       )}
-      <KsButton color="red" disabled={disabled} onPress={() => dispatch({ type: 'show', mode: Modes.Enter })}>
+      <KsButton color="red" disabled={disabled} onPress={cancel}>
         {footerText}
       </KsButton>
     </View>
