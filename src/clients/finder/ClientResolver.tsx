@@ -3,16 +3,16 @@ import { StyleSheet, View } from 'react-native';
 import type { HttpError } from '@/api/client';
 import { onKsErrorFormatter } from '@/api/errors';
 import type { ClientResponse, LegalType } from '@/api/records/clients';
+import type { Desk } from '@/components/dialogs/press';
 import { useDesk } from '@/components/dialogs/useActions';
 import { KsActivityIndicator } from '@/components/KsActivityIndicator';
-import { KsAlert } from '@/components/KsAlert';
 import { KsDivider } from '@/components/KsDivider';
 import { useBrokerConfig } from '@/session/brokerConfig';
 import { useNotification } from '@/session/notifications';
 import { ScreenNames } from '@/session/screenNames';
 import { space } from '@/theme/space';
 import { getCustomerName } from '../clientTexts';
-import { ClientForm, type ClientFormOptions } from '../form/ClientForm';
+import { ClientForm, type ClientFormOptions, type ClientFormProps } from '../form/ClientForm';
 import type { PrefillClient } from '../form/clientValues';
 import { ClientHeader } from './ClientHeader';
 import { ClientSearch } from './ClientSearch';
@@ -88,7 +88,7 @@ function OpenFinder({
   }, [insertClient, send]);
 
   const shown = screenOf(finder, initialClient);
-  const remove = lockClientChange ? undefined : () => send({ type: 'remove' });
+  const onRemove = lockClientChange ? undefined : () => send({ type: 'remove' });
   const owner = initialClient ? initialClient.assistantId : finder.assistant;
   const form = { ...options, legalType, behalfAssistantId, assistantId: isBackOffice ? owner : undefined };
 
@@ -99,65 +99,75 @@ function OpenFinder({
         <ClientSearch finder={finder} send={send} legalType={legalType} desk={desk} exactCifSearch={exactCifSearch} />
       )}
       {shown === 'documents' && finder.signs && (
-        <>
-          <KsAlert
-            icon="alert"
-            title="Atentie"
-            message="Clientul introdus nu există în sistem. Dacă doriți să îl adăugați, acesta trebuie să completeze documentele necesare."
-          />
-          <RequiredDocuments
-            key={finder.signs}
-            legalType={legalType}
-            cif={finder.signs}
-            productTypeId={productTypeId}
-            behalfAssistantId={behalfAssistantId}
-            onDocumentStatusRefresh={() => send({ type: 'search', cif: finder.signs! })}
-          />
-        </>
+        <RequiredDocuments
+          key={finder.signs}
+          legalType={legalType}
+          cif={finder.signs}
+          productTypeId={productTypeId}
+          behalfAssistantId={behalfAssistantId}
+          onDocumentStatusRefresh={() => send({ type: 'search', cif: finder.signs! })}
+        />
       )}
       {shown === 'form' && finder.prefill && (
-        <>
-          <ClientHeader
-            name={getCustomerName(finder.prefill)}
-            title="Adaugă un nou client"
-            cif={finder.prefill.cif}
-            onRemove={remove}
-          />
-          <KsDivider text="Detalii Client" />
-          <ClientForm
-            key="new"
-            {...form}
-            prefillClient={finder.prefill}
-            onUpdate={(client) => send({ type: 'saved', client, from: finder.prefill })}
-          />
-        </>
+        <NewClient
+          form={form}
+          prefill={finder.prefill}
+          onRemove={onRemove}
+          onSaved={(client) => send({ type: 'saved', client, from: finder.prefill })}
+        />
       )}
       {initialClient && (
-        <>
-          <ClientHeader
-            name={getCustomerName(initialClient)}
-            cif={initialClient.cif}
-            onOpen={() => desk.open({ screen: ScreenNames.CLIENT_DETAILS_SCREEN, params: { id: initialClient.id } })}
-            onRemove={remove}
-          />
-          <OwnerNotice
-            client={initialClient}
-            desk={desk}
-            workingWithPerson={workingWithPerson}
-            behalfAssistantId={behalfAssistantId}
-            onMoved={(client) => send({ type: 'saved', client })}
-          />
-          <KsDivider text="Detalii Client" />
-          <ClientForm
-            key={initialClient.id}
-            {...form}
-            initialClient={initialClient}
-            onUpdate={(client) => send({ type: 'saved', client })}
-          />
-        </>
+        <KnownClient
+          key={initialClient.id}
+          form={form}
+          client={initialClient}
+          desk={desk}
+          onRemove={onRemove}
+          onSaved={(client) => send({ type: 'saved', client })}
+        />
       )}
     </View>
   );
 }
+
+interface ShownProps {
+  form: Omit<ClientFormProps, 'initialClient' | 'prefillClient' | 'onUpdate'>;
+  onRemove?: () => void;
+  onSaved: (client: ClientResponse) => void;
+}
+
+const NewClient = ({ form, prefill, onRemove, onSaved }: ShownProps & { prefill: PrefillClient }) => (
+  <>
+    <ClientHeader name={getCustomerName(prefill)} title="Adaugă un nou client" cif={prefill.cif} onRemove={onRemove} />
+    <KsDivider text="Detalii Client" />
+    <ClientForm {...form} prefillClient={prefill} onUpdate={onSaved} />
+  </>
+);
+
+const KnownClient = ({
+  form,
+  client,
+  desk,
+  onRemove,
+  onSaved,
+}: ShownProps & { client: ClientResponse; desk: Desk }) => (
+  <>
+    <ClientHeader
+      name={getCustomerName(client)}
+      cif={client.cif}
+      onOpen={() => desk.open({ screen: ScreenNames.CLIENT_DETAILS_SCREEN, params: { id: client.id } })}
+      onRemove={onRemove}
+    />
+    <OwnerNotice
+      client={client}
+      desk={desk}
+      workingWithPerson={!!form.workingWithPerson}
+      behalfAssistantId={form.behalfAssistantId}
+      onMoved={onSaved}
+    />
+    <KsDivider text="Detalii Client" />
+    <ClientForm {...form} initialClient={client} onUpdate={onSaved} />
+  </>
+);
 
 const styles = StyleSheet.create({ column: { gap: space.normal } });

@@ -1,3 +1,4 @@
+import type { Id } from '@/api/client';
 import type { ClientResponse } from '@/api/records/clients';
 import type { Desk } from '@/components/dialogs/press';
 import { useActions } from '@/components/dialogs/useActions';
@@ -10,7 +11,7 @@ interface Props {
   client: ClientResponse;
   desk: Desk;
   workingWithPerson: boolean;
-  behalfAssistantId?: number;
+  behalfAssistantId?: Id;
   onMoved: (client: ClientResponse) => void;
 }
 
@@ -19,7 +20,7 @@ export function OwnerNotice({ client, desk, workingWithPerson, behalfAssistantId
   const run = useActions(desk);
   const message = `Clientul ${getCustomerName(client)} aparține asistentului ${client.assistantFullName ?? '-'}`;
   if (desk.platform === 'FO') {
-    const isOthers = !!behalfAssistantId && behalfAssistantId !== client.assistantId;
+    const isOthers = !!behalfAssistantId && Number(behalfAssistantId) !== client.assistantId;
     return isOthers && <KsAlert color="orange" icon="account" title="Alt asistent" message={message} />;
   }
   if (workingWithPerson) return null;

@@ -9,6 +9,7 @@ import { documentService } from '@/api/services/document';
 import type { Action, Desk } from '@/components/dialogs/press';
 import { useActions, useDesk } from '@/components/dialogs/useActions';
 import { judgedBy } from '@/components/inputs/judgedBy';
+import { KsAlert } from '@/components/KsAlert';
 import { KsButton } from '@/components/KsButton';
 import { KsDivider } from '@/components/KsDivider';
 import { KsText } from '@/components/KsText';
@@ -70,6 +71,11 @@ export function RequiredDocuments(props: Props) {
 
   return (
     <View style={styles.column}>
+      <KsAlert
+        icon="alert"
+        title="Atentie"
+        message="Clientul introdus nu există în sistem. Dacă doriți să îl adăugați, acesta trebuie să completeze documentele necesare."
+      />
       <KsDivider text="Detalii minime client" />
       <Explanation legalType={legalType} doubt={doubt} />
       {isCompany ? <CompanyFields control={control} waits={company.isLoading} /> : <PersonFields control={control} />}

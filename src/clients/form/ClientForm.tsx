@@ -23,7 +23,7 @@ export interface ClientFormOptions extends IndividualOptions {
   onEditStateChange?: (editing: boolean) => void;
 }
 
-interface Props extends ClientFormOptions {
+export interface ClientFormProps extends ClientFormOptions {
   legalType: LegalType;
   /** The stored client to show; without one the form starts from the prefill. */
   initialClient?: ClientResponse;
@@ -45,7 +45,7 @@ export function ClientForm({
   onEditStateChange,
   onUpdate,
   ...options
-}: Props) {
+}: ClientFormProps) {
   const desk = useDesk();
   const run = useActions(desk);
   const { state, send, form } = useClientForm(initialClient, prefillClient);
