@@ -1,4 +1,4 @@
-import { lazy } from 'react';
+import { lazy } from '@/platform/lazy';
 import { ScreenNames, type Screens } from '@/session/screenNames';
 
 export const newProductScreens: Screens = {

@@ -1,6 +1,7 @@
 import { createNavigationContainerRef, DarkTheme, DefaultTheme, NavigationContainer } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { onBack } from '@/platform/back';
+import { loadAhead } from '@/platform/lazy';
 import { useColors, useKsTheme } from '@/theme/theme';
 import { ResetPasswordModal } from '../ResetPasswordModal';
 import { BottomTabs } from './BottomTabs';
@@ -24,6 +25,9 @@ export function useNavigationTheme() {
 export function ApplicationNavigator({ navigatorVisible }: { navigatorVisible: boolean }) {
   const theme = useNavigationTheme();
   const [navigation] = useState(() => createNavigationContainerRef());
+  useEffect(() => {
+    loadAhead();
+  }, []);
   useEffect(() => {
     if (!navigatorVisible) return;
     // What the back chevron of the screen in front would do.

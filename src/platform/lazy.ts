@@ -1,0 +1,36 @@
+import { type ComponentType, createElement, type FunctionComponent, useState, lazy as waitFor } from 'react';
+
+type Piece<Props> = { loaded?: ComponentType<Props>; Awaited: ComponentType<Props> };
+
+const ahead: (() => Promise<unknown>)[] = [];
+const PAUSE = 50;
+
+/**
+ * A component whose code is loaded when it is first drawn, or by `loadAhead` before that. What is there by then is drawn
+ * at once; React's own `lazy` would say first that it loads, and leave that on screen for 300 ms.
+ */
+export function lazy<Props extends object>(
+  load: () => Promise<{ default: ComponentType<Props> }>,
+): FunctionComponent<Props> {
+  const keep = async () => {
+    const module = await load();
+    piece.loaded = module.default;
+    return module;
+  };
+  const piece: Piece<Props> = { Awaited: waitFor(keep) };
+  ahead.push(keep);
+  return (props) => createElement(Drawn<Props>, { piece, props });
+}
+
+function Drawn<Props extends object>({ piece, props }: { piece: Piece<Props>; props: Props }) {
+  const [Shown] = useState(() => piece.loaded ?? piece.Awaited);
+  return createElement(Shown, props);
+}
+
+/** Loads what may be opened next, a piece at a time. A piece that fails is loaded when it is needed. */
+export async function loadAhead(): Promise<void> {
+  for (const load of ahead.splice(0)) {
+    await new Promise((resolve) => setTimeout(resolve, PAUSE));
+    await load().catch(() => undefined);
+  }
+}
