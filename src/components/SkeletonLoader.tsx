@@ -9,11 +9,19 @@ export const DEFAULT_BONE_COLOR_DARK = '#616161';
 export const DEFAULT_HIGHLIGHT_COLOR_DARK = '#5a5a5a';
 export const DEFAULT_DURATION = 500;
 
+/** In a browser the style sheet makes bones pulse: React would draw every one of them at every frame. */
+const inBrowser = Platform.OS === 'web';
+const Glow = inBrowser ? (View as unknown as typeof Animated.View) : Animated.View;
+
 /** At its brightest a bone is halfway to the highlight colour. */
 const BRIGHTEST = 0.5;
 
-const Pulse = createContext({
-  opacity: new Animated.Value(0),
+const Pulse = createContext<{
+  pulse: Animated.WithAnimatedValue<StyleProp<ViewStyle>>;
+  boneColor: string;
+  highlightColor: string;
+}>({
+  pulse: { opacity: 0 },
   boneColor: DEFAULT_BONE_COLOR,
   highlightColor: DEFAULT_HIGHLIGHT_COLOR,
 });
@@ -33,9 +41,9 @@ export function SkeletonLoader({ duration = DEFAULT_DURATION, style, children, .
     boneColor = isDark ? DEFAULT_BONE_COLOR_DARK : DEFAULT_BONE_COLOR,
     highlightColor = isDark ? DEFAULT_HIGHLIGHT_COLOR_DARK : DEFAULT_HIGHLIGHT_COLOR,
   } = colors;
-  const opacity = usePulse(duration);
+  const pulse = usePulse(duration);
   return (
-    <Pulse value={{ opacity, boneColor, highlightColor }}>
+    <Pulse value={{ pulse, boneColor, highlightColor }}>
       <View aria-busy aria-label="Se încarcă" style={[styles.loader, style]}>
         {children}
       </View>
@@ -46,17 +54,17 @@ export function SkeletonLoader({ duration = DEFAULT_DURATION, style, children, .
 function usePulse(duration: number) {
   const [opacity] = useState(() => new Animated.Value(0));
   useEffect(() => {
-    const useNativeDriver = Platform.OS !== 'web';
-    const turn = (toValue: number) => Animated.timing(opacity, { toValue, duration, useNativeDriver });
+    if (inBrowser) return;
+    const turn = (toValue: number) => Animated.timing(opacity, { toValue, duration, useNativeDriver: true });
     const pulse = Animated.loop(Animated.sequence([turn(BRIGHTEST), turn(0)]));
     pulse.start();
     return () => pulse.stop();
   }, [opacity, duration]);
-  return opacity;
+  return inBrowser ? [webStyles.pulse, { animationDuration: `${2 * duration}ms` }] : { opacity };
 }
 
 function SkeletonItem({ children, style, ...props }: ViewProps) {
-  const { opacity, boneColor, highlightColor } = use(Pulse);
+  const { pulse, boneColor, highlightColor } = use(Pulse);
   if (children) {
     return (
       <View style={style} {...props}>
@@ -66,7 +74,7 @@ function SkeletonItem({ children, style, ...props }: ViewProps) {
   }
   return (
     <View style={[styles.bone, { backgroundColor: boneColor }, style]} {...props}>
-      <Animated.View style={[StyleSheet.absoluteFill, { backgroundColor: highlightColor, opacity }]} />
+      <Glow style={[StyleSheet.absoluteFill, { backgroundColor: highlightColor }, pulse]} />
     </View>
   );
 }
@@ -78,3 +86,11 @@ const styles = StyleSheet.create({
   loader: { overflow: 'hidden' },
   bone: { width: '100%', height: '100%', borderRadius: corner, overflow: 'hidden' },
 });
+
+/** A browser's own words, which the types don't know. */
+const KEYFRAMES: object = {
+  animationKeyframes: { '0%': { opacity: 0 }, '50%': { opacity: BRIGHTEST }, '100%': { opacity: 0 } },
+  animationIterationCount: 'infinite',
+  animationTimingFunction: 'ease-in-out',
+};
+const webStyles = StyleSheet.create({ pulse: KEYFRAMES });
