@@ -1,3 +1,4 @@
+import { StyleSheet } from 'react-native';
 import Svg, { Circle, Ellipse, G, Path, Polygon, Rect } from 'react-native-svg';
 import { useColors } from '@/theme/theme';
 import { useResponsiveSizes } from '@/theme/useResponsiveSizes';
@@ -19,13 +20,17 @@ export const picture = (drawn: Picture) => () => <Illustration {...drawn} />;
 export function Illustration({ box, shapes, role, ...drawn }: Picture) {
   const { primary } = useColors();
   const window = useResponsiveSizes();
-  const [width, height] = 'size' in drawn ? drawn.size : [window.width(drawn.share[0]), window.height(drawn.share[1])];
+  const isFixed = 'size' in drawn;
+  const [width, height] = isFixed ? drawn.size : [window.width(drawn.share[0]), window.height(drawn.share[1])];
   return (
-    <Svg width={width} height={height} viewBox={`0 0 ${box.join(' ')}`} role={role}>
+    <Svg width={width} height={height} viewBox={`0 0 ${box.join(' ')}`} role={role} style={!isFixed && styles.within}>
       {elements(shapes, primary)}
     </Svg>
   );
 }
+
+/** A share of the window is more than a screen with margins has to give. */
+const styles = StyleSheet.create({ within: { maxWidth: '100%' } });
 
 const KINDS = { path: Path, circle: Circle, ellipse: Ellipse, rect: Rect, polygon: Polygon };
 
