@@ -1,10 +1,12 @@
 /** Prints all figures as one table, for people to judge. */
+import { formFigures } from './forms';
 import type { Figure } from './measure';
 import { shellFigures } from './shell';
+import { sizeFigures } from './sizes';
 import { tableFigures } from './table';
 import { wizardFigures } from './wizard';
 
-const SUBJECTS = [shellFigures, wizardFigures, tableFigures];
+const SUBJECTS = [shellFigures, formFigures, wizardFigures, tableFigures, sizeFigures];
 
 function print(figures: Figure[]): void {
   const rows = [{ figure: 'Figure', measured: 'Measured', target: 'Target' }, ...figures];

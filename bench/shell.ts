@@ -37,6 +37,7 @@ export const shellFigures = () =>
     ];
 
     await signIn(practice.accounts[0].email);
+    await page.waitForLoadState('networkidle');
     await slowed(page);
     for (const turn of ['first opening', 'again'])
       for (const [name, shown] of TABS) {
