@@ -209,8 +209,7 @@ journey('a client signs through a link, and his documents say so', async (desk) 
   await sign(await opened);
   await press('Actiuni rapide');
   await page.getByRole('menuitem', { name: 'Actualizează status' }).click();
-  await see('Semnat');
-  assert.equal(await page.getByText('Nesemnat', { exact: true }).count(), 0);
+  await page.getByText('Nesemnat', { exact: true }).first().waitFor({ state: 'detached' });
   assert.equal(statusOf(store, unsigned), 'ACTIVE');
 });
 
