@@ -82,10 +82,16 @@ export function abortCurrentRequests(): void {
   current = new AbortController();
 }
 
+let left = false;
+
+/** Whether the user whom the last requests went out for has been signed out. */
+export const hasLeft = (): boolean => left;
+
 export type Connection = { address: string; token: string; sessionId?: string };
 
 /** From now on requests go to this backend, as this user. */
 export function connect({ address, token, sessionId }: Connection): void {
+  left = false;
   http.defaults.baseURL = address;
   const headers = http.defaults.headers.common;
   headers.DEVICE = 'MOBILE';
@@ -96,6 +102,7 @@ export function connect({ address, token, sessionId }: Connection): void {
 
 /** Nothing that the next user sends may carry this one's name. */
 export function disconnect(): void {
+  left = true;
   abortCurrentRequests();
   const headers = http.defaults.headers.common;
   delete headers.Authorization;

@@ -2,7 +2,7 @@ import { showAlert } from '@/platform/alert';
 import { recordError } from '@/platform/crash';
 import { replay } from '@/platform/replay';
 import { store } from '@/platform/store';
-import type { HttpError } from './client';
+import { type HttpError, hasLeft } from './client';
 import { formatDateTime } from './dates';
 import { mask } from './mask';
 
@@ -72,9 +72,9 @@ export function KSTErrorFormatterBlob({ status, text }: UploadAnswer): ErrorText
 /** A failure whose reason the user has already read. */
 export class ToldError extends Error {}
 
-/** Shows what a request failed with. */
+/** Shows what a request failed with. What a sign-out cut short, or was caused by, has been told with it. */
 export function onKsErrorFormatter(error: HttpError | ToldError): void {
-  if (error instanceof ToldError) return;
+  if (error instanceof ToldError || hasLeft()) return;
   const { title, description } = KSTErrorFormatter(error);
   showAlert(title, description);
 }

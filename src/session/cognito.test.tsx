@@ -1,5 +1,7 @@
 import { act, render } from '@testing-library/react-native';
+import { onKsErrorFormatter } from '@/api/errors';
 import { answerWith, type Reply, sent } from '@/api/fakeNetwork';
+import { userService } from '@/api/services/user';
 import { showAlert } from '@/platform/alert';
 import { store } from '@/platform/store';
 import { cache } from './cache';
@@ -62,8 +64,9 @@ test('the end of a session is told once, and leaves nothing of the user in memor
   await signIn(ANA);
   expect(cognito.logInState.loggedIn).toBe(true);
   cache.setQueryData(['me'], { id: 7 });
-  act(() => {
-    cognito.signOutCognito({ notification: 'auto' });
+  answerSession({ status: 401, data: { detail: 'KST-0401 | Ended' } });
+  await act(async () => {
+    await Promise.all([1, 2].map(() => userService.getMe().catch(onKsErrorFormatter)));
     cognito.signOutCognito({ notification: 'auto' });
   });
   expect(jest.mocked(showAlert).mock.calls.map(([title]) => title)).toEqual(['Sesiunea a expirat!']);
