@@ -160,7 +160,7 @@ export const paths: Paths = ({ on, store }) => {
   const listed = (call: Call<'clientId'>, all: boolean) => {
     const files = documentsOf(call).filter(({ documentType }) => all || !documentType);
     return search(
-      files.map(({ bytes, key, owner, ...document }) => document),
+      files.map(({ bytes, key, owner, type, ...document }) => document),
       call.body,
     );
   };
