@@ -36,6 +36,18 @@ journey('a mail code opens the app, a PIN locks it, the next user meets nothing 
   assert.deepEqual(await tabs(), ['Rapoarte', 'Statistici', 'Tichete', 'Profil']);
 });
 
+journey('who goes back while his code is being checked stays out', async ({ practice, page, ...desk }) => {
+  await desk.openApp();
+  await desk.enterPassword(FRONT);
+  await desk.see('Verificarea codului');
+  practice.pool.settings.delayMilliseconds = 500;
+  await desk.enterMailCode(desk.latestCode(FRONT));
+  await page.goBack();
+  await desk.see('Intră în cont');
+  await page.waitForTimeout(1500);
+  await desk.see('Intră în cont');
+});
+
 journey('an authenticator takes the place of the mail code', async ({ practice, page, ...desk }) => {
   await desk.openApp();
   await page.getByRole('radio', { name: 'Aplicație' }).click();
@@ -99,6 +111,9 @@ journey('what is refused says so once and keeps what was typed', async (desk) =>
 
   practice.change({ endSessions: FRONT });
   await desk.goAway(1);
+  await see('Sesiunea a expirat!');
+  // A browser closes a dialog at the second press, whatever the page says to the first.
+  for (const key of ['Escape', 'Escape']) await page.keyboard.press(key);
   await desk.answerAlert('Sesiunea a expirat!');
   await see('Intră în cont');
   assert.equal(await page.getByRole('alertdialog').count(), 0);

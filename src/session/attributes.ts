@@ -65,6 +65,7 @@ export function useAttributes(pool: PoolClient) {
     setCustomUserSettings,
     updateAttribute,
     changePassword,
+    // No screen lets a user set up an authenticator yet.
     addMFADevice: pool.newTotpSecret,
     verifyMFADevice: pool.verifyTotp,
     setAndVerifyMFAConfig: () => pool.setTotpPreference(true, false),

@@ -1,0 +1,22 @@
+import { type Asked, alertQueue } from './alertQueue';
+
+test('alerts come one after the other, whatever their answers do', () => {
+  const drawn: Asked[] = [];
+  const ask = alertQueue((asked) => drawn.push(asked));
+  const titles = () => drawn.map(({ title }) => title);
+  const answer = () => drawn.at(-1)?.buttons[0].onPress?.();
+  const alert = (title: string, onPress?: () => void) => ask({ title, buttons: [{ text: 'OK', onPress }] });
+
+  alert('first', () => alert('third'));
+  alert('second', () => {
+    throw new Error('An answer that fails');
+  });
+  expect(titles()).toEqual(['first']);
+  answer();
+  expect(titles()).toEqual(['first', 'second']);
+  expect(answer).toThrow('An answer that fails');
+  expect(titles()).toEqual(['first', 'second', 'third']);
+  answer();
+  alert('later');
+  expect(titles().at(-1)).toBe('later');
+});
