@@ -3,5 +3,5 @@ import { Caption } from 'react-native-paper';
 
 /** Small secondary text: dates, second lines. */
 export function KsCaption(props: ComponentProps<typeof Caption>) {
-  return <Caption {...props} />;
+  return <Caption allowFontScaling={false} {...props} />;
 }
