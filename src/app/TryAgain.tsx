@@ -4,6 +4,7 @@ import { KsIcon } from '@/components/KsIcon';
 import { KsText } from '@/components/KsText';
 import { Layout } from '@/components/Layout';
 import { useCognito } from '@/session/cognito';
+import { useStatusBarCover } from './useStatusBarCover';
 
 type Props = {
   /** What couldn't be read, as it stands in a sentence: "datele contului". */
@@ -13,6 +14,7 @@ type Props = {
 
 /** In place of the app when something that all of it needs can't be read. */
 export function TryAgain({ what, onTryAgain }: Props) {
+  useStatusBarCover();
   const { signOutCognito } = useCognito();
   return (
     <Layout style={styles.centred}>

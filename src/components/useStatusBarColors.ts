@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { setStatusBarStyle } from 'expo-status-bar';
 import { useCallback } from 'react';
+import { statusBar } from '@/platform/statusBar';
 import { useKsTheme } from '@/theme/theme';
 
 /**
@@ -10,5 +10,5 @@ import { useKsTheme } from '@/theme/theme';
 export function useStatusBarColors(mode: 'PRIMARY' | 'BACKGROUND'): void {
   const isLight = useKsTheme().state.theme === 'light';
   const signs = (mode === 'PRIMARY') === isLight ? 'light' : 'dark';
-  useFocusEffect(useCallback(() => setStatusBarStyle(signs), [signs]));
+  useFocusEffect(useCallback(() => statusBar.show(signs), [signs]));
 }

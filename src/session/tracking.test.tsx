@@ -23,6 +23,8 @@ test('a session is reported under its own user, and only where the build says so
   startTracking({ id: 17, email: 'ana@example.ro' });
   startTracking({ id: 18, email: 'ion@example.ro' });
   replay.event('error-2', '{}');
+  replay.stop();
+  replay.event('error-3', '{}');
   const messages = sent.mock.calls.map(([, request]) => JSON.parse(String(request?.body)));
   expect(messages.map(({ userId }) => userId)).toEqual([
     ...Array(3).fill('exemplu-17'),
