@@ -8,7 +8,8 @@ import { ChangePasswordForm } from './ChangePasswordForm';
 jest.mock('@/session/cognito', () => ({ useCognito: jest.fn() }));
 
 const CHANGED_BEFORE = 1_700_000_000_000;
-const updateAttribute = jest.fn(async (_attribute: { Name: string; Value: string }) => true);
+type Tell = (reason: string) => void;
+const updateAttribute = jest.fn(async (_attribute: { Name: string; Value: string }, _tell: Tell) => true);
 const setCustomUserSettings = jest.fn();
 const onSuccess = jest.fn();
 let refusal: SignInError | undefined;
@@ -48,6 +49,16 @@ test('a refused change puts the time of the last one back and keeps what was typ
   expect(times()).toEqual([expect.any(Number), CHANGED_BEFORE]);
   expect(screen.getByLabelText('Parola curentă').props.value).toBe('veche');
   expect(onSuccess).not.toHaveBeenCalled();
+});
+
+test('when its time cannot be kept the password stays, and one message says why', async () => {
+  updateAttribute.mockImplementationOnce(async (_, tell) => {
+    tell('Nu există conexiune la internet.');
+    return false;
+  });
+  await change();
+  screen.getByText('Nu am putut schimba parola! Nu există conexiune la internet.');
+  expect(changePassword).not.toHaveBeenCalled();
 });
 
 test('a change counts from now on, and empties the form', async () => {

@@ -33,11 +33,13 @@ export function useChangePassword(onSuccess?: () => void) {
   const [isBusy, setBusy] = useState(false);
   const { control, handleSubmit, reset } = useForm({ defaultValues: EMPTY, resolver: judgedBy(judge) });
 
-  const writeTime = (time?: number) => updateAttribute({ Name: ATTRIBUTE, Value: time ? String(time) : '' });
+  const writeTime = (time: number | undefined, tell: (reason: string) => void) =>
+    updateAttribute({ Name: ATTRIBUTE, Value: time ? String(time) : '' }, tell);
   const fail = (description: string) => showKsNotification({ title: 'Eroare', description, type: 'error' });
 
   const refuse = async ({ code = '', message }: SignInError) => {
-    await writeTime(customUserSettings.updatedAtAttr);
+    // Should this fail too, the refusal of the password is still what the user has to know.
+    await writeTime(customUserSettings.updatedAtAttr, () => {});
     fail(REFUSALS[code] ?? message);
   };
   const finish = (changedAt: number) => {
@@ -50,7 +52,7 @@ export function useChangePassword(onSuccess?: () => void) {
   /** The time is written first: should the app end in between, the password expires late rather than at once. */
   const change = async ({ password, newPassword }: PasswordValues) => {
     const now = Date.now();
-    if (!(await writeTime(now))) return fail('Nu am putut schimba parola!');
+    if (!(await writeTime(now, (reason) => fail(`Nu am putut schimba parola! ${reason}`)))) return;
     const error = await new Promise<SignInError | undefined>((resolve) => {
       changePassword(password, newPassword, resolve);
     });

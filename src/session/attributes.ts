@@ -37,12 +37,16 @@ export function useAttributes(pool: PoolClient) {
     }
   }
 
-  async function updateAttribute({ Name, Value }: { Name: string; Value: string }): Promise<boolean> {
+  /** True when the pool took it. `tell` gets the reason when it didn't. */
+  async function updateAttribute(
+    { Name, Value }: { Name: string; Value: string },
+    tell: (reason: string) => void = showAlert,
+  ): Promise<boolean> {
     try {
       await pool.setAttribute(Name, Value);
       return true;
     } catch (error) {
-      showAlert(toError(error).message);
+      tell(toError(error).message);
       return false;
     }
   }

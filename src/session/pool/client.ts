@@ -118,7 +118,7 @@ export function createPoolClient({ poolId, clientId, store, random, endpoint, no
     if (response.ok) return data as Answer;
     const name = data.__type ?? response.headers.get('x-amzn-errortype') ?? `Http${response.status}`;
     const code = name.split('#').pop()!.split(':')[0];
-    throw new PoolError(code, data.message ?? data.Message ?? code);
+    throw new PoolError(code, data.message ?? data.Message ?? 'Autentificarea nu răspunde. Încearcă din nou.');
   }
 
   const toTokens = (result: AuthenticationResult, userId: string, former?: Tokens): Tokens => ({
