@@ -9,6 +9,7 @@ import { type Desk, openDesk } from '../e2e/desk';
 export type Figure = { figure: string; measured: string; target?: string };
 
 const SLOWED = 4;
+const PATIENCE = 30_000;
 
 export async function slowed(page: Page, rate = SLOWED): Promise<void> {
   const session = await page.context().newCDPSession(page);
@@ -47,8 +48,10 @@ const CLOCK = `
     const all = document.evaluate(things, document, null, XPathResult.ORDERED_NODE_SNAPSHOT_TYPE);
     return Array.from({ length: all.snapshotLength }, (_, index) => all.snapshotItem(index)).some(inFront);
   };
-  globalThis.painted = (things) => new Promise((resolve) => {
+  globalThis.painted = (things) => new Promise((resolve, reject) => {
+    const end = performance.now() + ${PATIENCE};
     const look = () => {
+      if (performance.now() > end) return reject(new Error('Never seen: ' + things));
       if (!found(things)) return requestAnimationFrame(look);
       const { port1, port2 } = new MessageChannel();
       port1.onmessage = () => resolve(performance.now());

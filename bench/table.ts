@@ -13,12 +13,10 @@ const PAGES: Sized[] = [
 /** Runs in the page: from the last byte of the rows' answer to the picture with all of them. */
 const fromAnswer = (rows: number) => `new Promise((resolve) => {
   const look = () => {
-    if (document.querySelectorAll('[role="table"] [role="row"]').length <= ${rows}) return;
+    const answer = performance.getEntriesByType('resource').findLast(({ name }) => name.includes('/report/list'));
+    if (!answer || document.querySelectorAll('[role="table"] [role="row"]').length <= ${rows}) return;
     observer.disconnect();
-    requestAnimationFrame(() => setTimeout(() => {
-      const answers = performance.getEntriesByType('resource').filter(({ name }) => name.includes('/report/list'));
-      resolve(performance.now() - answers.at(-1).responseEnd);
-    }));
+    requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - answer.responseEnd)));
   };
   const observer = new MutationObserver(look);
   observer.observe(document, { subtree: true, childList: true });
