@@ -6,7 +6,7 @@ import { lazy, loadAhead } from './lazy';
 const Greeting = ({ name }: { name: string }) => <Text>{`Bună, ${name}`}</Text>;
 const fallback = <Text>Se încarcă</Text>;
 
-test('what was loaded ahead is drawn at once, and a piece that failed then is loaded when needed', async () => {
+test('what was loaded ahead is drawn at once, and what could not be comes with the connection', async () => {
   jest.useFakeTimers();
   let online = false;
   const Ready = lazy(async () => ({ default: Greeting }));
@@ -21,9 +21,10 @@ test('what was loaded ahead is drawn at once, and a piece that failed then is lo
   render(<Ready name="Ana" />, { wrapper: ({ children }) => <Suspense fallback={fallback}>{children}</Suspense> });
   screen.getByText('Bună, Ana');
 
-  online = true;
   render(<Failed name="Ion" />, { wrapper: ({ children }) => <Suspense fallback={fallback}>{children}</Suspense> });
+  await act(() => jest.advanceTimersByTimeAsync(3000));
   screen.getByText('Se încarcă');
-  await act(() => jest.runAllTimersAsync());
+  online = true;
+  await act(() => jest.advanceTimersByTimeAsync(3000));
   screen.getByText('Bună, Ion');
 });

@@ -4,6 +4,8 @@ type Piece<Props> = { loaded?: ComponentType<Props>; Awaited: ComponentType<Prop
 
 const ahead: (() => Promise<unknown>)[] = [];
 const PAUSE = 50;
+const PAUSE_OFFLINE = 2000;
+const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
 
 /**
  * A component whose code is loaded when it is first drawn, or by `loadAhead` before that. What is there by then is drawn
@@ -17,7 +19,16 @@ export function lazy<Props extends object>(
     piece.loaded = module.default;
     return module;
   };
-  const piece: Piece<Props> = { Awaited: waitFor(keep) };
+  /** Without a connection the screen goes on loading; an error would take the whole app away. */
+  const insist = async (): ReturnType<typeof keep> => {
+    try {
+      return await keep();
+    } catch {
+      await pause(PAUSE_OFFLINE);
+      return insist();
+    }
+  };
+  const piece: Piece<Props> = { Awaited: waitFor(insist) };
   ahead.push(keep);
   return (props) => createElement(Drawn<Props>, { piece, props });
 }
@@ -30,7 +41,7 @@ function Drawn<Props extends object>({ piece, props }: { piece: Piece<Props>; pr
 /** Loads what may be opened next, a piece at a time. A piece that fails is loaded when it is needed. */
 export async function loadAhead(): Promise<void> {
   for (const load of ahead.splice(0)) {
-    await new Promise((resolve) => setTimeout(resolve, PAUSE));
+    await pause(PAUSE);
     await load().catch(() => undefined);
   }
 }
