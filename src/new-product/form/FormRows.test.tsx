@@ -62,7 +62,10 @@ const App = ({ children }: PropsWithChildren) => (
 
 function show(declared: AnyForm) {
   const sale = { general: { currency: 'EUR' }, pad: {}, rates: {} };
-  const open = openForm(declared, ownHome(declared, {}, { dict: { cities: [{ id: 4, name: 'Cluj' }] }, sale }));
+  const open = openForm(
+    declared,
+    ownHome(declared, {}, () => ({ dict: { cities: [{ id: 4, name: 'Cluj' }] }, sale })),
+  );
   render(
     <FormContext value={open}>
       <FormRows rows={declared.rows} />

@@ -90,7 +90,7 @@ function RecordDialog({ row, around, index, Fields }: DialogProps) {
   const { hideModal } = useModal();
   const [refusal, setRefusal] = useState<string>();
   const [form] = useState(() =>
-    openForm(row.form, ownHome(row.form, recordsOf(around, row)[index] ?? {}, around.context())),
+    openForm(row.form, ownHome(row.form, recordsOf(around, row)[index] ?? {}, around.context)),
   );
   const save = () => {
     if (form.refuses()) return;

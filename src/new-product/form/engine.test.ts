@@ -2,7 +2,7 @@ import { drive } from './drive';
 import { check } from './engine';
 import { openForm, ownHome } from './open';
 import type { Entry, Flags, Sums, Texts } from './rows';
-import { textRequired } from './rules';
+import { firstGaps, isBlank, textRequired } from './rules';
 import { holds, part, shows, words } from './words';
 
 type Values = Texts<'scope work zone country plate note'> &
@@ -13,7 +13,7 @@ interface Dict {
   countries?: Entry[];
   perils?: Entry[];
 }
-const { select, number, money, text, tick, each, form } = words<Values, Dict>();
+const { select, number, money, text, tick, each, whenChanged, form } = words<Values, Dict>();
 
 const home = form({
   defaults: { heated: true },
@@ -138,7 +138,10 @@ test('a change takes away its own message, one of several keys all of them', () 
 test('a proposal follows changes only, and comes back with every new sum', () => {
   const proposing = form({
     rows: [money('sum', 'Sumă'), tick('garage', 'C1', { keep: true })],
-    settle: (v, _, was) => (was && v.sum !== was.v.sum ? { garage: true, share: Number(v.sum) / 4 } : {}),
+    settle: whenChanged(
+      (v, c) => [v.sum, c.sale.general.currency],
+      (v) => ({ garage: true, share: Number(v.sum) / 4 }),
+    ),
   });
   const driven = drive(proposing, {}, { sum: '100' });
   expect(driven.values()).toEqual({ sum: '100' });
@@ -147,10 +150,29 @@ test('a proposal follows changes only, and comes back with every new sum', () =>
   expect(driven.values()).toEqual({ sum: '200', garage: false, share: 50 });
   driven.enter('sum', '400');
   expect(driven.values()).toEqual({ sum: '400', garage: true, share: 100 });
+  driven.enter('garage', false);
+  driven.surround({ general: { currency: 'RON' } });
+  expect(driven.values().garage).toBe(true);
+});
+
+test('gaps of the first incomplete cover are named, all or one by one', () => {
+  const covers = [
+    ['garage', 'sum'],
+    ['pool', 'plate', 'share', 'note'],
+    ['heated', 'zone'],
+  ] as const;
+  const lacking = (more: object) =>
+    firstGaps<Values>(covers, { says: 'Lipsește', ...more })({ pool: true, heated: true, share: 0 });
+  expect(lacking({})).toEqual({ plate: 'Lipsește', note: 'Lipsește' });
+  expect(lacking({ isEmpty: isBlank })).toEqual({ plate: 'Lipsește', share: 'Lipsește', note: 'Lipsește' });
+  expect(lacking({ oneByOne: true })).toEqual({ plate: 'Lipsește' });
 });
 
 test('one key press tells one field', () => {
-  const open = openForm(home, ownHome(home, {}, { dict, sale: { general: {}, pad: {}, rates: {} } }));
+  const open = openForm(
+    home,
+    ownHome(home, {}, () => ({ dict, sale: { general: {}, pad: {}, rates: {} } })),
+  );
   const told: string[] = [];
   for (const key of ['plate', 'scope', 'sum']) open.listen(key, () => told.push(key));
   open.port.set('plate', 'B');

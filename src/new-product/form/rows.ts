@@ -192,6 +192,9 @@ export interface Asked<V> {
   sale: Surroundings;
 }
 
+/** What must hold after every change; there is no `was` when the form is first seen. */
+export type Settle<V, D> = (v: V, c: Context<D>, was?: { v: V; c: Context<D> }) => Patch<V>;
+
 export interface Form<V, D> {
   /** Where its lists come from. Nothing is asked while a source answers nothing. */
   dictionary?: ((asked: Asked<V>) => Reading<D> | undefined)[];
@@ -200,8 +203,7 @@ export interface Form<V, D> {
   details?: Row<V, D>[];
   /** Filled in where a value is missing. */
   defaults?: Patch<V>;
-  /** What must hold after every change; there is no `was` when the form is first seen. */
-  settle?: (v: V, c: Context<D>, was?: { v: V; c: Context<D> }) => Patch<V>;
+  settle?: Settle<V, D>;
   rules?: { [Key in keyof V]?: Rule<V> };
   /** What the covers lack, where that isn't a matter of single fields. */
   coverGaps?: (v: V, c: Context<D>) => Messages;
