@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
-import { useEffect } from 'react';
-import type { ClientResponse, CompanyRep } from '@/api/records/clients';
+import { useEffect, useState } from 'react';
+import type { ClientResponse, ClientStatus, CompanyRep } from '@/api/records/clients';
 import { clientService } from '@/api/services/client';
 import { ClientRepresentativeForm } from '@/clients/representatives/ClientRepresentativeForm';
 import { KsActivityIndicator } from '@/components/KsActivityIndicator';
@@ -15,29 +15,23 @@ export function NewProductCompanyRepsElement({ enter }: CardProps) {
 }
 
 function Representatives({ client, enter }: { client: ClientResponse; enter: CardProps['enter'] }) {
-  const sale = useSelling();
-  const { platform, reps, isInEditState, assistantId, legalType } = useSale(({ platform, shared, sale }) => ({
-    platform,
+  const { reps, assistantId, legalType } = useSale(({ shared, sale }) => ({
     reps: shared.companyReps,
-    isInEditState: !!shared.client?.isInEditState,
     assistantId: sale.selectedUser?.id,
     legalType: sale.selectedPersonType,
   }));
-  const { data, isFetching, isError, refetch } = useQuery({
-    queryKey: ['company-reps', client.id],
-    queryFn: () =>
-      platform === 'FO' ? clientService.getCompanyRepsFO(client.id) : clientService.getCompanyRepsBO(client.id),
-  });
-  useEffect(() => {
-    if (data && !isFetching) sale.put('shared', { companyReps: data });
-  }, [sale, data, isFetching]);
+  const { isRead, isError, refetch } = useRepresentatives(client.id);
 
-  const change = (companyReps: CompanyRep[]) => {
-    const status = companyReps.length ? 'ACTIVE' : 'REPRESENTATIVE_REQUIRED';
-    enter('shared', { companyReps, client: { value: { ...client, status }, isInEditState } });
-  };
-  if (isFetching) return <KsActivityIndicator />;
+  const change = (companyReps: CompanyRep[]) =>
+    enter('shared', ({ state }) => {
+      const { value, isInEditState = false } = state.shared?.client ?? {};
+      // A slow save may end when the sale is for somebody else.
+      if (value?.id !== client.id) return {};
+      const status: ClientStatus = companyReps.length ? 'ACTIVE' : 'REPRESENTATIVE_REQUIRED';
+      return { companyReps, client: { value: { ...value, status }, isInEditState } };
+    });
   if (isError) return <FailedRead retry={refetch} />;
+  if (!isRead) return <KsActivityIndicator />;
   return (
     <ClientRepresentativeForm
       clientId={client.id}
@@ -48,4 +42,23 @@ function Representatives({ client, enter }: { client: ClientResponse; enter: Car
       legalType={legalType}
     />
   );
+}
+
+/** Brings the backend's list into the sale. Reading it again, as the client's page does, leaves the form standing. */
+function useRepresentatives(clientId: number) {
+  const sale = useSelling();
+  const platform = useSale((c) => c.platform);
+  const { data, isSuccess, isFetching, isError, refetch } = useQuery({
+    queryKey: ['company-reps', clientId],
+    queryFn: () =>
+      platform === 'FO' ? clientService.getCompanyRepsFO(clientId) : clientService.getCompanyRepsBO(clientId),
+  });
+  const isCurrent = isSuccess && !isFetching;
+  useEffect(() => {
+    if (isCurrent) sale.put('shared', { companyReps: data });
+  }, [sale, data, isCurrent]);
+
+  const [isRead, setRead] = useState(false);
+  if (isCurrent && !isRead) setRead(true);
+  return { isRead, isError: isError && !isRead && !isFetching, refetch };
 }

@@ -99,6 +99,7 @@ export interface LiveSale extends NewProductStore {
   edits: number;
   busy: boolean;
 }
+/** The record alone. One kept by another version may hold more than that. */
 export const recordOf = ({
   storageCheckFinished,
   errors,
@@ -106,7 +107,7 @@ export const recordOf = ({
   edits,
   busy,
   ...record
-}: LiveSale): NewProductStore => record;
+}: NewProductStore & Partial<LiveSale>): NewProductStore => record;
 
 /** Where a form lives in the record. */
 export interface FormPlace {

@@ -24,7 +24,8 @@ export interface SaleHost {
   /** Go on with the unfinished sale? Without it: yes. */
   ask?: () => Promise<boolean>;
 }
-type Patch<A extends AreaName> = Partial<Areas[A]> | ((sale: LiveSale) => Partial<Areas[A]>);
+/** What to lay over an area, or how it follows from the latest record. */
+export type Patch<A extends AreaName> = Partial<Areas[A]> | ((sale: LiveSale) => Partial<Areas[A]>);
 
 const patched = (sale: LiveSale, patch: Partial<LiveSale>): LiveSale =>
   Object.entries(patch).every(([key, value]) => Object.is(sale[key as keyof LiveSale], value))
@@ -80,8 +81,10 @@ export function createSale({ screen, saved, target = {}, ask, ...host }: SaleHos
     saved?.remove(me);
     update((sale) => ({ state: {}, errors: {}, prefill: {}, edits: sale.edits + 1 }));
   };
-  const isOwn = (sale: NewProductStore | undefined) => !!sale?.currentUserId && sale.currentUserId === facts.userId;
-  const adopt = (sale: NewProductStore | undefined) => update(() => (isOwn(sale) ? { ...sale, ...aim } : aim), true);
+  const isOwn = (sale: NewProductStore | undefined): sale is NewProductStore =>
+    !!sale?.currentUserId && sale.currentUserId === facts.userId;
+  const adopt = (sale: NewProductStore | undefined) =>
+    update(() => (isOwn(sale) ? { ...recordOf(sale), ...aim } : aim), true);
 
   const answered = (goesOn: boolean, found: NewProductStore) => {
     waits = false;

@@ -1,0 +1,65 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { act, render, screen, waitFor } from '@testing-library/react-native';
+import type { CompanyRep } from '@/api/records/clients';
+import { clientService } from '@/api/services/client';
+import { mill } from '@/clients/samples';
+import { KsAlert as MockAlert } from '@/components/KsAlert';
+import { cache } from '@/session/cache';
+import { KsThemeProvider } from '@/theme/theme';
+import { SellingContext } from '../frame/selling';
+import { createSale } from '../sale/sale';
+import { facts, trip } from '../sale/samples';
+import { NewProductCompanyRepsElement } from './NewProductCompanyRepsElement';
+
+let mockReport: (reps: CompanyRep[]) => void;
+jest.mock('@/clients/representatives/ClientRepresentativeForm', () => ({
+  ClientRepresentativeForm: (props: { initialValues?: CompanyRep[]; onChange: typeof mockReport }) => {
+    mockReport = props.onChange;
+    return <MockAlert message={`${props.initialValues?.length} reprezentanți`} />;
+  },
+}));
+
+const ana: CompanyRep = { id: 1, firstName: 'Ana', lastName: 'Pop', phoneNumber: '', email: '' };
+
+async function open() {
+  const sale = createSale({ screen: trip, facts, target: { selectedPersonType: 'PJ' } });
+  sale.open();
+  sale.put('shared', { client: { value: mill, isInEditState: false } });
+  const card = { enter: (area, patch) => sale.enter('company-reps', area, patch) } as Parameters<
+    typeof NewProductCompanyRepsElement
+  >[0];
+  render(
+    <QueryClientProvider client={cache}>
+      <SellingContext value={sale}>
+        <NewProductCompanyRepsElement {...card} />
+      </SellingContext>
+    </QueryClientProvider>,
+    { wrapper: KsThemeProvider },
+  );
+  await screen.findByText(/reprezentanți/);
+  return sale;
+}
+afterEach(() => cache.clear());
+
+test('the form stands while its list is read again, and when that fails', async () => {
+  const read = jest.spyOn(clientService, 'getCompanyRepsFO').mockResolvedValueOnce([ana]);
+  const sale = await open();
+  expect(sale.context().shared.companyReps).toEqual([ana]);
+  act(() => mockReport([]));
+  expect(sale.context().client?.status).toBe('REPRESENTATIVE_REQUIRED');
+
+  read.mockRejectedValue({ response: { status: 403 } });
+  act(() => void cache.refetchQueries());
+  expect(screen.getByText('0 reprezentanți')).toBeTruthy();
+  await waitFor(() => expect(cache.getQueryState(['company-reps', mill.id])?.status).toBe('error'));
+  expect(screen.getByText('0 reprezentanți')).toBeTruthy();
+});
+
+test('a representative saved late doesn’t bring back a client who was let go', async () => {
+  jest.spyOn(clientService, 'getCompanyRepsFO').mockResolvedValue([]);
+  const sale = await open();
+  const savedLate = mockReport;
+  act(() => sale.enter('client', 'shared', { client: { value: { ...mill, id: 3 }, isInEditState: false } }));
+  act(() => savedLate([ana]));
+  expect([sale.context().client?.id, sale.context().shared.companyReps]).toEqual([3, undefined]);
+});
