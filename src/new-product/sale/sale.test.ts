@@ -172,6 +172,18 @@ test('a screen that keeps nothing neither reads nor removes the stored sale', ()
   expect(device.text()).toBe(before);
 });
 
+test('a full device neither stops the sale nor brings an older copy back', () => {
+  jest.spyOn(console, 'error').mockImplementation();
+  const sale = open();
+  choose(sale);
+  saved.flush();
+  device.isFull = true;
+  choose(sale, { ...ion, id: 2 });
+  jest.advanceTimersByTime(500);
+  sale.focus();
+  expect([clientOf(sale.now()), device.text()]).toEqual([2, undefined]);
+});
+
 test('what was read for a client leaves with that client', () => {
   const sale = open();
   choose(sale);

@@ -37,15 +37,20 @@ export function fakeDevice() {
   const kept = new Map<string, string>();
   const device = {
     get: (key: string) => kept.get(key),
-    set: (key: string, text: string) => void kept.set(key, text),
+    set: (key: string, text: string) => {
+      if (fake.isFull) throw new Error('No space left');
+      kept.set(key, text);
+    },
     remove: (key: string) => void kept.delete(key),
   };
   const text = () => kept.get('product-store-v2');
-  return {
+  const fake = {
+    isFull: false,
     /** The app starts anew. */
     boot: () => savedSaleOn(device),
     text,
     sale: (): NewProductStore | undefined => JSON.parse(text() ?? 'null') ?? undefined,
     spoil: () => kept.set('product-store-v2', 'not a sale'),
   };
+  return fake;
 }

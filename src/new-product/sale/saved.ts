@@ -15,8 +15,14 @@ export function savedSaleOn(device: Device) {
   const write = (sale: NewProductStore | undefined) => {
     clearTimeout(timer);
     due = undefined;
-    if (sale) device.set(KEY, JSON.stringify(sale));
-    else device.remove(KEY);
+    if (!sale) return device.remove(KEY);
+    try {
+      device.set(KEY, JSON.stringify(sale));
+    } catch (error) {
+      // A full device. The sale goes on in memory; an older copy would take its place on the next return.
+      device.remove(KEY);
+      console.error('The unfinished sale could not be kept', error);
+    }
   };
   const flush = () => {
     if (due) write(due);
