@@ -14,7 +14,7 @@ import { SigningActions, type SigningProps } from './SigningActions';
 import { type DocumentOnboardLogic, useDocumentOnboardLogic } from './useDocumentOnboardLogic';
 
 interface Props extends SigningProps {
-  /** Told whether all that has to be signed is. */
+  /** Told whether all that has to be signed is, once that is known. */
   onDocumentsSigned?: (signed: boolean) => void;
   allowDNTNotSigned?: boolean;
 }
@@ -38,7 +38,10 @@ export function DocumentOnboard(props: Props) {
   const [tab, setTab] = useTab(isDntSatisfied, clientStatus);
   const tell = useEffectEvent((signed: boolean) => onDocumentsSigned?.(signed));
   const isSigned = isDntSatisfied && clientStatus === 'ACTIVE';
-  useEffect(() => tell(isSigned), [isSigned]);
+  const isKnown = !logic.isRefreshing && !logic.retry;
+  useEffect(() => {
+    if (isKnown) tell(isSigned);
+  }, [isKnown, isSigned]);
 
   const isDntDocument = dntPerProductFlow && tab === 'client-dnts';
   const mayUpload = dntPerProductFlow || (platform === 'BO' && desk.can('USERS_WRITE'));

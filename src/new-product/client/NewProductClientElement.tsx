@@ -14,14 +14,16 @@ export function NewProductClientElement({ enter }: CardProps) {
     assistantId: c.sale.selectedUser?.id,
     prefill: c.sale.prefill.client,
   }));
-  const { productTypeId, isFetching } = useSoldProductType();
+  const { productTypeId, isLoading } = useSoldProductType();
   const bind = (value: ClientResponse) => {
+    // Saved late, after the user has turned to the other kind of person.
+    if (value.legalType !== sale.now().selectedPersonType) return;
     if (prefill) sale.update((now) => ({ prefill: { ...now.prefill, client: undefined } }));
     enter('shared', { client: { value, isInEditState: false } });
   };
   const setEditing = (isInEditState: boolean) =>
     sale.put('shared', ({ state }) => ({ client: { ...state.shared?.client, isInEditState } }));
-  if (isFetching) return <KsActivityIndicator />;
+  if (isLoading) return <KsActivityIndicator />;
   return (
     <ClientResolver
       legalType={legalType}

@@ -1,4 +1,5 @@
 import { DocumentOnboard } from '@/clients/documents/DocumentOnboard';
+import { KsActivityIndicator } from '@/components/KsActivityIndicator';
 import { useBrokerConfig } from '@/session/brokerConfig';
 import type { CardProps } from '../frame/kinds';
 import { useSale } from '../frame/selling';
@@ -8,13 +9,14 @@ import { useSoldProductType } from './productTypes';
 export function NewProductDocumentsElement({ view, enter }: CardProps) {
   const allowDNTNotSigned = !!view.extra?.allowDNTNotSigned;
   const { dntPerProductFlow } = useBrokerConfig();
-  const { productTypeId } = useSoldProductType(dntPerProductFlow && !allowDNTNotSigned);
+  const { productTypeId, isLoading } = useSoldProductType(dntPerProductFlow && !allowDNTNotSigned);
   const { client, isEditing, assistantId } = useSale((c) => ({
     client: c.client,
     isEditing: !!c.shared.client?.isInEditState,
     assistantId: c.sale.selectedUser?.id,
   }));
   if (!client) return null;
+  if (isLoading) return <KsActivityIndicator />;
   return (
     <DocumentOnboard
       key={client.id}

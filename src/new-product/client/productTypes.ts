@@ -31,7 +31,7 @@ export function useSoldProductType(asked = true) {
     chosen: sale.state.manual?.selectedProductTypeId,
   }));
   const type = VENDOR_PRODUCT_TYPE_MAP[slug ?? ''];
-  const { data, isFetching } = useQuery({
+  const { data, isFetching, isFetched } = useQuery({
     queryKey: ['product-type-by-vendor-product', type],
     queryFn: () =>
       platform === 'FO'
@@ -40,5 +40,6 @@ export function useSoldProductType(asked = true) {
     enabled: asked && isAuto && !!type,
     refetchOnMount: false,
   });
-  return { productTypeId: isAuto ? data?.id : chosen, isFetching };
+  // Asking again after a failure takes no half-filled form away.
+  return { productTypeId: isAuto ? data?.id : chosen, isLoading: isFetching && !isFetched };
 }
