@@ -15,6 +15,8 @@ const config = {
     bundleIdentifier: process.env.KESTRAVA_APP_ID ?? 'app.kestrava',
     supportsTablet: true,
     googleServicesFile: KESTRAVA_IOS_SERVICES,
+    // The system's own sheets speak the app's language.
+    infoPlist: { CFBundleDevelopmentRegion: 'ro' },
   },
   android: {
     package: process.env.KESTRAVA_APP_ID ?? 'app.kestrava',
@@ -24,7 +26,14 @@ const config = {
   web: { name: 'Kestrava', lang: 'ro', bundler: 'metro', output: 'single', favicon: './assets/favicon.png' },
   plugins: [
     ['expo-splash-screen', { image: './assets/splash.png', imageWidth: 160, backgroundColor: '#FFFFFF' }],
-    ['expo-camera', { cameraPermission: 'Kestrava folosește camera pentru a scana codul QR al brokerajului.' }],
+    [
+      'expo-camera',
+      {
+        cameraPermission: 'Kestrava folosește camera pentru a scana codul QR al brokerajului.',
+        microphonePermission: false,
+        recordAudioAndroid: false,
+      },
+    ],
     ['expo-local-authentication', { faceIDPermission: 'Kestrava folosește Face ID pentru a debloca aplicația.' }],
     ['expo-contacts', { contactsPermission: 'Kestrava salvează clienții aleși în agenda telefonului.' }],
     'expo-secure-store',

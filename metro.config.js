@@ -11,4 +11,13 @@ config.resolver.assetExts.push('wasm');
 const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));
 config.cacheVersion = JSON.stringify([settings.sort(), readFileSync(`${__dirname}/babel.config.js`, 'utf8')]);
 
+// A phone app without its key would stop at every start: better that it isn't built.
+const { getTransformOptions } = config.transformer;
+config.transformer.getTransformOptions = (entries, build, dependenciesOf) => {
+  if (build.platform !== 'web' && process.env.EXPO_PUBLIC_KESTRAVA_STORE_KEY?.length !== 16) {
+    throw new Error('EXPO_PUBLIC_KESTRAVA_STORE_KEY must hold 16 characters: it encrypts what the phone keeps.');
+  }
+  return getTransformOptions(entries, build, dependenciesOf);
+};
+
 module.exports = config;

@@ -5,6 +5,8 @@ cd "$(dirname "$0")/.."
 export WEB_APP=${WEB_APP:-dist}
 bash scripts/install.sh
 bash scripts/buildWeb.sh "$WEB_APP"
-CI=1 EXPO_NO_TELEMETRY=1 npx expo export --platform android --output-dir out/android > out/android.log
+mkdir -p out
+CI=1 EXPO_NO_TELEMETRY=1 EXPO_PUBLIC_KESTRAVA_STORE_KEY=0123456789abcdef \
+  npx expo export --platform android --output-dir out/android > out/android.log
 bash scripts/browser.sh
 exec npx tsx bench/main.ts

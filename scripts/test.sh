@@ -17,6 +17,7 @@ step 'Types' npx tsc
 step 'Lint' npm run --silent lint
 step 'Tests' npx jest --ci
 step 'Web app' bash scripts/buildWeb.sh dist
-step 'Phone apps' env CI=1 EXPO_NO_TELEMETRY=1 npx expo export --platform android --platform ios --output-dir out/phones
+step 'Phone apps' env CI=1 EXPO_NO_TELEMETRY=1 EXPO_PUBLIC_KESTRAVA_STORE_KEY=0123456789abcdef \
+  npx expo export --platform android --platform ios --output-dir out/phones
 step 'Browser' bash scripts/browser.sh
 step 'Journeys' npm run --silent journeys
