@@ -1,5 +1,6 @@
 #!/usr/bin/env bash
-# Builds the app for the practice brokerage's page into the folder given. Does nothing when the sources are as they were.
+# Builds the app for the practice brokerage's page into the folder given. Does nothing when sources and settings are
+# as they were.
 set -euo pipefail
 cd "$(dirname "$0")/.."
 folder=${1:-dist}
@@ -7,8 +8,9 @@ export EXPO_PUBLIC_KESTRAVA_POOL_ENDPOINT=/pool/
 export EXPO_PUBLIC_KESTRAVA_GALLERY=${EXPO_PUBLIC_KESTRAVA_GALLERY:-true}
 export KESTRAVA_BASE_URL=/app
 sources=$(cat package-lock.json app.config.js metro.config.js babel.config.js index.ts \
-  $(find src assets public -type f 2>/dev/null | LC_ALL=C sort) | cksum)
-state="$sources $EXPO_PUBLIC_KESTRAVA_GALLERY"
+  $(find src assets -type f | LC_ALL=C sort) | cksum)
+settings=$(env | grep ^EXPO_PUBLIC_ | LC_ALL=C sort | cksum)
+state="$sources $settings"
 if [ "$(cat "$folder/.state" 2>/dev/null)" != "$state" ]; then
   CI=1 EXPO_NO_TELEMETRY=1 npx expo export --platform web --output-dir "$folder"
   echo "$state" > "$folder/.state"
