@@ -5,7 +5,7 @@ import { KsButton } from '@/components/KsButton';
 import type { IconName } from '@/components/KsIcon';
 import { showAlert } from '@/platform/alert';
 import { useNotification } from '@/session/notifications';
-import { type Action, buttonOf, type Desk, press } from '../sale/press';
+import { type Action, buttonOf, type Desk, press, type Question } from '../sale/press';
 import { useNewProductLayout } from './layout';
 import { useSale, useSelling } from './selling';
 
@@ -21,11 +21,11 @@ export function ActionButton({ action }: { action: Action }) {
   );
 }
 
-const askNatively = (title: string, text: string) =>
+const askNatively = ({ title, text, yes = 'Confirmă', no = 'Renunță' }: Question) =>
   new Promise<boolean>((resolve) =>
     showAlert(title, text, [
-      { text: 'Da', onPress: () => resolve(true) },
-      { text: 'Nu', style: 'destructive', onPress: () => resolve(false) },
+      { text: no, style: 'destructive', onPress: () => resolve(false) },
+      { text: yes, onPress: () => resolve(true) },
     ]),
   );
 
@@ -42,7 +42,7 @@ function useDesk(): Desk {
       else if (place === 'end') scrollToEnd();
       else scrollToElement(place);
     },
-    ask: ({ title, text }) => askNatively(title, text),
+    ask: askNatively,
     warn: ({ title, text }) => showKsNotification({ title, description: text, type: 'error' }),
     open: navigation.navigate,
     replace: navigation.replace,

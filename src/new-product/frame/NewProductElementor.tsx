@@ -31,8 +31,9 @@ function Element({ view, kinds }: { view: CardView; kinds: Kinds }) {
   return view.isForm ? <FormCard name={view.name} /> : null;
 }
 
-function Preview({ to }: { to: Fold['to'] }) {
-  if (to !== 'documents') return <ClientElementPreview variant={to} />;
+function Preview({ to: Own }: { to: Fold['to'] }) {
+  if (typeof Own !== 'string') return <Own />;
+  if (Own !== 'documents') return <ClientElementPreview variant={Own} />;
   return <KsAlert color="green" icon="check" title="Atentie!" message="Documentele clientului au fost semnate!" />;
 }
 
