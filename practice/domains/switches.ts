@@ -168,6 +168,21 @@ const describe = ({ operation, milliseconds, status, detail, times }: Interferen
     .filter(Boolean)
     .join(' · ');
 
+/** A mistake in the form is said on a page, with the way back to what was typed. */
+function applyForm(brokerage: Parameters<typeof applyChange>[0], form: FormData) {
+  try {
+    applyChange(brokerage, changeOf(form));
+    return new Redirect('/practice/switches');
+  } catch (error) {
+    if (!(error instanceof Refusal)) throw error;
+    return layout(
+      'Comutatoare',
+      html`<h1>Comutatoare</h1><section><p class="bad">${error.detail}</p><button onclick="history.back()">Înapoi</button></section>`,
+      { here: '/practice/switches' },
+    );
+  }
+}
+
 export const pages: Pages = ({ page, store, pool }) => {
   page('GET', '/practice/switches', () => {
     const { switches, accounts, environmentVariables, systemParameters, settings } = store;
@@ -240,9 +255,8 @@ export const pages: Pages = ({ page, store, pool }) => {
   });
 
   page('POST', '/practice/switches', ({ body }) => {
-    const isForm = body instanceof FormData;
-    applyChange({ store, pool }, isForm ? changeOf(body) : (body ?? {}));
-    if (isForm) return new Redirect('/practice/switches');
+    if (body instanceof FormData) return applyForm({ store, pool }, body);
+    applyChange({ store, pool }, body ?? {});
     const { switches, environmentVariables, systemParameters, settings } = store;
     return { ...switches, poolDown: pool.settings.unreachable, environmentVariables, systemParameters, settings };
   });
