@@ -1,6 +1,6 @@
 import { createContext, type PropsWithChildren, useContext, useEffect, useState } from 'react';
-import { Linking } from 'react-native';
 import { showAlert } from '@/platform/alert';
+import { openAddress } from '@/platform/browser';
 import { storeListing } from '@/platform/storeListing';
 import { isNewer, updateMessage } from './releaseNotes';
 
@@ -38,6 +38,6 @@ export function VersionProvider({ children }: PropsWithChildren) {
 
 function askForUpdate(version: string, page: string): void {
   showAlert('Versiune nouă disponibilă', updateMessage(version), [
-    { text: 'Actualizează', onPress: () => Linking.openURL(page) },
+    { text: 'Actualizează', onPress: () => openAddress(page) },
   ]);
 }
