@@ -1,16 +1,11 @@
 import { type UseQueryResult, useQueries } from '@tanstack/react-query';
+import type { OptionLists } from '@/api/services/optionLists';
 import { productService } from '@/api/services/product';
 import type { AnyForm, Asked, Loose, Reading } from './rows';
 
-type Products = typeof productService;
-/** Operations that read an insurer's lists, without the "FO" or "BO" at the end of their names. */
-type ListName = {
-  [Key in keyof Products]: Key extends `get${infer Name}UtilsFO`
-    ? `get${Name}UtilsBO` extends keyof Products
-      ? `get${Name}Utils`
-      : never
-    : never;
-}[keyof Products];
+/** Operations that read an insurer's lists. Most are two, with "FO" and "BO" at the end of the name given here. */
+type ListName = WithoutOffice<keyof OptionLists>;
+type WithoutOffice<Name> = Name extends `${infer Short}${'FO' | 'BO'}` ? Short : Name;
 type Read = (vendorApiVersion?: string) => Promise<Loose>;
 
 /** The lists that the insurer keeps for this product. */
@@ -18,7 +13,9 @@ export const utils =
   (name: ListName) =>
   ({ platform, sale }: Asked<unknown>): Reading<Loose> => {
     const version = sale.product?.vendorApiVersion;
-    return { key: [name, version], read: () => (productService[`${name}${platform}`] as Read)(version) };
+    const lists = productService as unknown as { [operation: string]: Read };
+    const read = lists[`${name}${platform}`] ?? lists[name];
+    return { key: [name, version], read: () => read(version) };
   };
 
 interface Dictionary {

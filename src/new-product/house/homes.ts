@@ -1,9 +1,9 @@
 import type { HomeListEntry } from '@/api/records/products';
 import { productService } from '@/api/services/product';
-import type { Asked, Lists, Loose, Reading } from '../form/rows';
+import type { Asked, Loose, Reading } from '../form/rows';
 
 /** How the insured building may be described: four lists that the backend keeps for each product. */
-export type Homes = Lists<'structures constructions sumTypes seismicRisks'>;
+export type Homes = { [List in keyof typeof operations]?: HomeListEntry[] };
 
 const operations = {
   structures: 'getBuildingStructureTypes',
