@@ -1,9 +1,9 @@
 import { drive } from './drive';
 import { check } from './engine';
 import { openForm, ownHome } from './open';
-import type { Entry, Flags, Sums, Texts } from './rows';
+import type { Entry, Flags, Place, Sums, Texts } from './rows';
 import { firstGaps, isBlank, textRequired } from './rules';
-import { holds, part, shows, words } from './words';
+import { answer, holds, part, shows, words } from './words';
 
 type Values = Texts<'scope work zone country plate note'> &
   Sums<'sum share'> &
@@ -101,6 +101,39 @@ test('a cover falls with its ground, as if it had been unticked', () => {
   driven.enter('pool', true);
   driven.open.change(() => ({ sum: undefined }));
   expect(driven.values()).toEqual({ heated: true, garage: false, note: 'fără garaj' });
+});
+
+test('a press empties what stands under the tick, also in lists and under names the insurer sends', () => {
+  type Covers = { covers?: { code: string; sum?: string }[]; details?: Entry };
+  const made = words<Covers, Dict>();
+  const cover = (code: string) =>
+    made.tick(holdsCover(code), code, {
+      fields: [
+        made.number(part('covers', 'code', code, 'sum'), 'Sumă'),
+        made.each(
+          (_, c) => c.dict.perils,
+          (peril) => [made.text(answer('details', peril.code), peril.name)],
+        ),
+      ],
+    });
+  const holdsCover = (code: string): Place<Covers> => ({
+    id: code,
+    get: (v) => !!v.covers?.some((one) => one.code === code),
+    put: ({ covers = [] }, on) => ({
+      covers: on ? [...covers, { code, sum: '150' }] : covers.filter((one) => one.code !== code),
+    }),
+  });
+  const driven = drive(made.form({ rows: [cover('A'), cover('B')] }), dict);
+  driven.enter('A', true);
+  driven.enter('B', true);
+  driven.enter('covers:A:sum', '200');
+  driven.enter('details.fire', 'da');
+  expect(driven.values().covers).toEqual([
+    { code: 'A', sum: '200' },
+    { code: 'B', sum: '150' },
+  ]);
+  driven.enter('A', false);
+  expect(driven.values()).toEqual({ covers: [{ code: 'B', sum: '150' }], details: {} });
 });
 
 test('a choice that is no longer offered goes, but not while the list is missing', () => {
