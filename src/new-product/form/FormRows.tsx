@@ -104,12 +104,15 @@ function useExplanation(help: Help | undefined) {
   if (!help) return undefined;
   return () => {
     const paragraphs = help.says(form.context());
-    showModal({ title: help.title, Component: paragraphs.map((one) => <Paragraph key={one.name} {...one} />) });
+    showModal({
+      title: help.title,
+      Component: paragraphs.map((one) => <Paragraph key={`${one.name} ${one.text}`} {...one} />),
+    });
   };
 }
 const Paragraph = ({ name, text }: { name?: string; text?: string }) => (
   <KsText style={styles.paragraph}>
-    <KsText fw="bold">{`${name}: `}</KsText>
+    {name && <KsText fw="bold">{`${name}: `}</KsText>}
     {text}
   </KsText>
 );
