@@ -1,9 +1,9 @@
 import { utils } from '../form/dictionary';
+import { type DiscountValues, discountOrIncrease } from '../form/discount';
 import type { Context, Entry, Flags, From, Lists, Messages, Names, Patch, Row, Sums, Texts } from '../form/rows';
 import { filled, isBlank, missing, textRequired } from '../form/rules';
 import { optional, part, words } from '../form/words';
 import type { InsurerProduct } from '../insurerProduct';
-import { type DiscountValues, discountOrIncrease } from './discount';
 import { type Homes, homes } from './homes';
 
 type Good = Names<'goodInsurance annexesInsurance contentInsurance'>;

@@ -1,5 +1,5 @@
-import type { Loose, Row, Texts } from '../form/rows';
-import { optional, words } from '../form/words';
+import type { Loose, Row, Texts } from './rows';
+import { optional, words } from './words';
 
 export type DiscountValues = Texts<'discountPercentage discountReason increaseSum increaseReason'>;
 
