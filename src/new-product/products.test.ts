@@ -1,5 +1,5 @@
 import { drive } from './form/drive';
-import { idOf, isInput, unfolded } from './form/engine';
+import { idOf, isInput, rowsIn, unfolded } from './form/engine';
 import { houseProducts } from './house/products';
 import type { InsurerProduct } from './insurerProduct';
 import { travelProducts } from './travel/products';
@@ -9,8 +9,7 @@ const products: [string, InsurerProduct][] = [...travelProducts, ...houseProduct
 test.each(products)('%s: a form shown again writes nothing, and each message has its field', (_, { form }) => {
   const first = drive(form);
   expect(drive(form, {}, first.values()).values()).toBe(first.values());
-  const cards = [...form.rows, ...(form.covers ?? []), ...(form.details ?? [])];
-  const rows = unfolded(cards, {}, first.open.context(), true);
+  const rows = unfolded(rowsIn(form), {}, first.open.context(), true);
   const fields = rows.flatMap((row) => (isInput(row) ? [idOf(row)] : row.kind === 'table' ? [row.key] : []));
   // A rule may also judge a list that single fields are kept in: "franchises:FransizaImobil:franchiseSum".
   const hasField = (key: string) => fields.some((field) => field === key || field.startsWith(`${key}:`));

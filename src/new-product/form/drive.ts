@@ -1,4 +1,4 @@
-import { check, idOf, isInput, unfolded, viewOf } from './engine';
+import { check, idOf, isInput, rowsIn, unfolded, viewOf } from './engine';
 import { openForm, ownHome } from './open';
 import type { AnyForm, AnyInput, Loose, Surroundings, Values } from './rows';
 
@@ -9,8 +9,7 @@ export function drive(form: AnyForm, dict: object = {}, start: Values = {}, sale
   let around = { dict, sale: { ...surroundings, ...sale } };
   const home = ownHome(form, start, () => around);
   const open = openForm(form, home);
-  const rows = [...form.rows, ...(form.covers ?? []), ...(form.details ?? [])];
-  const shown = () => unfolded(rows, open.values(), open.context()).filter(isInput);
+  const shown = () => unfolded(rowsIn(form), open.values(), open.context()).filter(isInput);
   const row = (id: string): AnyInput => {
     const found = shown().find((one) => idOf(one) === id);
     if (!found) throw new Error(`${id} is not on screen`);

@@ -105,13 +105,16 @@ function kept(row: AnyInput, given: Loose) {
   if (row.kind === 'tick' && row.states) return row.states[given ? 1 : 0];
   return given;
 }
+function removed(key: AnyInput['key'], v: Values): Values {
+  if (typeof key === 'string') return { [key]: undefined };
+  const held = key.get(v);
+  return missing(held) || held === false ? {} : key.put(v, undefined);
+}
 /** Removes what stands under a tick, wherever it is kept. */
 function emptied(rows: AnyRow[], v: Values, c: Context): Values {
   let patch: Values = {};
   for (const row of unfolded(rows, v, c, true)) {
-    if (!('key' in row)) continue;
-    if (typeof row.key === 'string') patch[row.key] = undefined;
-    else if (row.key.get({ ...v, ...patch })) patch = { ...patch, ...row.key.put({ ...v, ...patch }, undefined) };
+    if ('key' in row) patch = { ...patch, ...removed(row.key, { ...v, ...patch }) };
   }
   return patch;
 }
@@ -143,7 +146,8 @@ function fallen(row: AnyRow, v: Values, c: Context): Values {
 }
 
 const PARTS: Part[] = ['rows', 'covers', 'details'];
-const rowsIn = (form: AnyForm, parts = PARTS) => parts.flatMap((part) => form[part] ?? []);
+/** The rows of all the form's cards, or of some. */
+export const rowsIn = (form: AnyForm, parts = PARTS) => parts.flatMap((part) => form[part] ?? []);
 
 type Was = { v: Values; c: Context };
 
