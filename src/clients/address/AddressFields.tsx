@@ -28,7 +28,7 @@ interface Props {
 /** The fields of an address, from the country down. A choice empties what lies below it. */
 export function AddressFields({ control, addressKey, readOnly = false, uppercase = false, hint }: Props) {
   const { place, nameOf, change } = useAddress(control, addressKey);
-  const [cityPostalCode, setCityPostalCode] = useState<string>();
+  const [chosenCity, setChosenCity] = useState<CityEntry>();
   const countries = useQuery(addressService.useCountries());
   const floors = useQuery({ queryKey: ['floors'], queryFn: addressService.getFloors, refetchOnMount: false });
   const { handleBucharestCounty, isLoadingHandleBucharestCity } = useBucharestCounty({
@@ -48,12 +48,11 @@ export function AddressFields({ control, addressKey, readOnly = false, uppercase
   const detail = { ...text, disabled: readOnly || !open.details };
 
   const takeCounty = (county: CountyEntry) => {
-    setCityPostalCode(undefined);
     change((address) => chooseCounty(address, county.id));
     handleBucharestCounty(county);
   };
   const takeCity = (city: CityEntry) => {
-    setCityPostalCode(city.uniquePostalCode);
+    setChosenCity(city);
     change((address) => chooseCity(address, city.id));
   };
 
@@ -119,7 +118,7 @@ export function AddressFields({ control, addressKey, readOnly = false, uppercase
         currentStreetTypeId={streetType.value as number | null}
         typeError={streetType.error}
         disabled={readOnly || !open.street}
-        onChange={(street) => change((address) => chooseStreet(address, street, cityPostalCode))}
+        onChange={(street) => change((address) => chooseStreet(address, street, chosenCity))}
         onChangeStreetTypeId={(streetTypeId) => streetTypeId && streetType.set(streetTypeId)}
       />
       {hint && (
