@@ -39,7 +39,7 @@ export function OptionPicker<Option extends SelectOption>({
     const entry = { value: typed, label: typed } as Option;
     if (!withUnknownList || !typed || isChosen(entry)) return selection;
     if (!choiceOf(options)(entry)) setOptions([...options, entry]);
-    const added = toggled(entry, selection, true);
+    const added = toggled(entry, selection, multiSelect);
     setSelection(added);
     setText('');
     return added;
@@ -53,7 +53,14 @@ export function OptionPicker<Option extends SelectOption>({
     const selectedData = addTyped();
     props.onSelection({ text: selectionText(selectedData), selectedData });
   };
-  const allChosen = listed.every(isChosen);
+  const free = listed.filter(({ disabled }) => !disabled);
+  const allChosen = free.every(isChosen);
+  /** What isn't listed, or can't be pressed, stays as it is. */
+  const toggleAll = () => {
+    const isFree = choiceOf(free);
+    const others = selection.filter((option) => !isFree(option));
+    setSelection(allChosen ? others : [...others, ...free]);
+  };
 
   return (
     <PickerFrame
@@ -67,12 +74,8 @@ export function OptionPicker<Option extends SelectOption>({
       onSelect={select}
       onClose={props.onClose}
     >
-      {multiSelect && listed.length > 0 && (
-        <OptionRow
-          option={{ label: 'Selectează tot' }}
-          isChosen={allChosen}
-          onPress={() => setSelection(allChosen ? [] : [...listed])}
-        />
+      {multiSelect && free.length > 0 && (
+        <OptionRow option={{ label: 'Selectează tot' }} isChosen={allChosen} onPress={toggleAll} />
       )}
       <FlatList
         data={listed as Option[]}

@@ -88,6 +88,29 @@ describe('a select', () => {
     expect(onSelection.mock.calls[0][0].text).toBe('București,Brașov,Cluj');
   });
 
+  it('loses nothing that isn’t listed by "Selectează tot"', () => {
+    const onSelection = showSelect({ multiSelect: true, value: [3] });
+    fireEvent.press(field('Oraș'));
+    search('b');
+    fireEvent.press(option('Selectează tot'));
+    press('Selectează');
+    fireEvent.press(field('Oraș'));
+    search('cluj');
+    fireEvent.press(option('Selectează tot'));
+    search('b');
+    fireEvent.press(option('Selectează tot'));
+    press('Selectează');
+    expect(onSelection.mock.calls.map(([{ text }]) => text)).toEqual(['Cluj,București,Brașov', 'București,Brașov']);
+  });
+
+  it('puts an entry of the user’s own in the place of the one chosen', () => {
+    const onSelection = showSelect({ value: 1, withUnknownList: true });
+    fireEvent.press(field('Oraș'));
+    search('Sat');
+    press('Selectează');
+    expect(onSelection.mock.calls[0][0].text).toBe('Sat');
+  });
+
   it('takes entries of the user’s own, also one still in the search box', () => {
     const onSelection = showSelect({ items: [], withUnknownList: true, multiSelect: true });
     fireEvent.press(field('Oraș'));
