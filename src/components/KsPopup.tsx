@@ -1,11 +1,11 @@
-import { type ReactNode, type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { type ReactNode, type RefObject, useEffect, useEffectEvent, useState } from 'react';
 import { Keyboard, Pressable, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import { Portal } from 'react-native-paper';
 import { onBack } from '@/platform/back';
-import { focusOn, keepFocus } from '@/platform/focus';
 import { listenToKeys } from '@/platform/keyboard';
 import { corner, space } from '@/theme/space';
 import { useColors } from '@/theme/theme';
+import { useTakenFocus } from './useTakenFocus';
 
 type Place = { x: number; y: number; width: number; height: number };
 
@@ -55,16 +55,10 @@ function OpenPopup({ anchor, onDismiss, takesFocus = true, width, height, childr
   );
 }
 
-type ContentProps = Pick<Props, 'takesFocus' | 'children'> & { style: ViewStyle };
+type ContentProps = Required<Pick<Props, 'takesFocus'>> & Pick<Props, 'children'> & { style: ViewStyle };
 
 function Content({ takesFocus, style, children }: ContentProps) {
-  const view = useRef<View>(null);
-  useEffect(() => {
-    if (!takesFocus) return;
-    const giveBack = keepFocus();
-    focusOn(view.current);
-    return giveBack;
-  }, [takesFocus]);
+  const view = useTakenFocus(takesFocus);
   return (
     <View ref={view} tabIndex={-1} style={[styles.popup, style]}>
       {children}

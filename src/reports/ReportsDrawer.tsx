@@ -1,9 +1,11 @@
+import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Animated, Platform, Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { KsIcon } from '@/components/KsIcon';
 import { KsText } from '@/components/KsText';
 import { KsTouchableOpacity } from '@/components/KsTouchableOpacity';
 import { KsDrawerLayout } from '@/components/Layout';
+import { useTakenFocus } from '@/components/useTakenFocus';
 import { onBack } from '@/platform/back';
 import { corner, space } from '@/theme/space';
 import { useColors } from '@/theme/theme';
@@ -24,12 +26,16 @@ const SLIDE = 200;
 export function ReportsDrawer({ visible, close, userAllowedReports, ...row }: Props) {
   const width = useWindowDimensions().width / SHARE;
   const { shown, place } = useSlide(visible);
-  useBackKey(visible, close);
+  const panel = useTakenFocus(visible);
+  // It stays open while another tab is in front, and the back key is that tab's then.
+  useBackKey(useIsFocused() && visible, close);
   if (!shown) return null;
   return (
     <View style={StyleSheet.absoluteFill}>
       <Pressable aria-label="Închide lista de rapoarte" style={styles.shade} onPress={close} />
       <Animated.View
+        ref={panel}
+        tabIndex={-1}
         role="menu"
         style={[styles.panel, { width, transform: [{ translateX: Animated.multiply(place, width) }] }]}
       >
@@ -60,15 +66,15 @@ function useSlide(visible: boolean) {
   return { shown: visible || moved, place };
 }
 
-function useBackKey(visible: boolean, close: () => void): void {
+function useBackKey(listens: boolean, close: () => void): void {
   const closeNow = useEffectEvent(close);
   useEffect(() => {
-    if (!visible) return;
+    if (!listens) return;
     return onBack(() => {
       closeNow();
       return true;
-    });
-  }, [visible]);
+    }, 'dialog');
+  }, [listens]);
 }
 
 type ItemProps = Pick<Props, 'selectedReport' | 'onSelectItem'> & { item: ReportEntry };
@@ -109,7 +115,7 @@ function ReportsDrawerItem({ item, selectedReport, onSelectItem }: ItemProps) {
 
 const styles = StyleSheet.create({
   shade: { ...StyleSheet.absoluteFill, backgroundColor: '#00000060' },
-  panel: { position: 'absolute', top: 0, bottom: 0, left: 0 },
+  panel: { position: 'absolute', top: 0, bottom: 0, left: 0, outlineWidth: 0 },
   heading: { paddingVertical: space.wide },
   item: {
     minHeight: 44,
