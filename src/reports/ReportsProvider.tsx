@@ -26,10 +26,14 @@ function useAllowedReports(): ReportEntry[] {
   return allowedReports(reports(getTranslation), currentUser?.userRights ?? [], (key) => key in MapValueToReport);
 }
 
-type Props = PropsWithChildren<{ initialReportProviderState?: ReportPreset }>;
+type Props = PropsWithChildren<{
+  initialReportProviderState?: ReportPreset;
+  /** Another one opens the report anew, even if it asks for the same as the last. */
+  request?: object;
+}>;
 
 /** Which report is shown, and what its opener handed to it. */
-export function ReportsProvider({ initialReportProviderState: preset, children }: Props) {
+export function ReportsProvider({ initialReportProviderState: preset, request, children }: Props) {
   const userAllowedReports = useAllowedReports();
   const offer = JSON.stringify(userAllowedReports);
   const chosen = stateFor(userAllowedReports, preset);
@@ -40,15 +44,15 @@ export function ReportsProvider({ initialReportProviderState: preset, children }
       opening: change.selectedReport ? now.opening + 1 : now.opening,
     }));
 
-  const [asked, setAsked] = useState({ preset, offer });
-  if (asked.preset !== preset || asked.offer !== offer) {
-    setAsked({ preset, offer });
+  const [asked, setAsked] = useState({ request, offer });
+  if (asked.request !== request || asked.offer !== offer) {
+    setAsked({ request, offer });
     setState(chosen.state);
   }
   // biome-ignore lint/correctness/useExhaustiveDependencies: each request is refused once
   useEffect(() => {
     if (chosen.refused) showAlert('Eroare!', 'Raportul nu exista!');
-  }, [preset, offer]);
+  }, [request, offer]);
 
   return <ReportsContext value={{ ...state, opening, userAllowedReports, setState }}>{children}</ReportsContext>;
 }

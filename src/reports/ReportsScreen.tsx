@@ -17,7 +17,7 @@ import { seeOwn, seeStructure } from './structure';
 export default function ReportsScreen() {
   const { params } = useRoute() as { params?: { reportState?: ReportPreset } };
   return (
-    <ReportsProvider initialReportProviderState={params?.reportState}>
+    <ReportsProvider initialReportProviderState={params?.reportState} request={params}>
       <ReportsMain />
     </ReportsProvider>
   );
