@@ -94,18 +94,14 @@ function Choices({ column, table, draft, edit, label }: InputsProps & { label: s
   const many = inputsOf(draft.operator) === 'list';
   const optionOf = (value: FilterValue): SelectOption =>
     known.find((choice) => choice.value === value) ?? { value, label: String(value) };
-  const chosen = many ? draft.list : draft.one === '' ? [] : [draft.one];
   return (
     <Select
       label={`Selecteaza ${label}`}
       items={items}
-      value={chosen.map(optionOf)}
+      value={draft.list.slice(0, many ? undefined : 1).map(optionOf)}
       multiSelect={many}
       withUnknownList={formOf(column) !== 'choice'}
-      onSelection={({ selectedData }) => {
-        const values = selectedData.map(({ value }) => value);
-        edit(many ? { list: values } : { one: values[0] ?? '' });
-      }}
+      onSelection={({ selectedData }) => edit({ list: selectedData.map(({ value }) => value) })}
     />
   );
 }

@@ -37,7 +37,14 @@ export function inputsOf(operator: FilterOperator): Inputs {
 }
 
 /** A filter while the user is at it. Each input keeps its own value; only those on screen count. */
-export type Draft = { operator: FilterOperator; one: FilterValue; list: FilterValue[]; from: string; to: string };
+export type Draft = {
+  operator: FilterOperator;
+  one: FilterValue;
+  /** What is chosen or entered for a list. Of choices, an operator that takes one counts the first. */
+  list: FilterValue[];
+  from: string;
+  to: string;
+};
 
 export function draftOf(column: Column, filter: SearchFilter | undefined, today: Range): Draft {
   const form = formOf(column) || 'text';
@@ -54,17 +61,19 @@ export function draftOf(column: Column, filter: SearchFilter | undefined, today:
     case 'none':
       return { ...draft, operator };
     default:
-      return { ...draft, operator, one: value };
+      return form === 'choice' ? { ...draft, operator, list: [value] } : { ...draft, operator, one: value };
   }
 }
 
-/** People here write a decimal comma; the backend reads a point. */
-const typedNumber = (text: string) => (text.includes(',') ? String(readDecimal(text.trim())) : text.trim());
+const WITH_COMMA = /^[+-]?(\d[\d.]*,|,\d)[\d.,]*$/;
+
+/** People here write a decimal comma; the backend reads a point. What is no number stays as typed. */
+const typedNumber = (text: string) => (WITH_COMMA.test(text) ? String(readDecimal(text)) : text);
 
 /** What the draft filters by; nothing when an input on screen is still empty. */
 export function filterValueOf(column: Column, draft: Draft): FilterValue | FilterValue[] | Range | undefined {
-  const isNumber = formOf(column) === 'number';
-  const settled = (value: FilterValue) => (isNumber ? typedNumber(String(value)) : value);
+  const form = formOf(column);
+  const settled = (value: FilterValue) => (form === 'number' ? typedNumber(String(value).trim()) : value);
   const isEmpty = (value: FilterValue) => String(value).trim() === '';
 
   switch (inputsOf(draft.operator)) {
@@ -76,7 +85,9 @@ export function filterValueOf(column: Column, draft: Draft): FilterValue | Filte
       const range = { value: String(settled(draft.from)), value_to: String(settled(draft.to)) };
       return isEmpty(range.value) || isEmpty(range.value_to) ? undefined : range;
     }
-    default:
-      return isEmpty(draft.one) ? undefined : settled(draft.one);
+    default: {
+      const [value = ''] = form === 'choice' ? draft.list : [draft.one];
+      return isEmpty(value) ? undefined : settled(value);
+    }
   }
 }

@@ -193,7 +193,9 @@ describe('filter forms', () => {
     ['an empty bound', shared.pbi, { ...number, operator: 'BETWEEN', from: '5' }, undefined],
     ['an entry left behind by another operator', shared.pbi, { ...number, operator: 'EQUAL', list: ['5'] }, undefined],
     ['no value at all', shared.pbi, { ...number, operator: 'NULL', one: '5' }, 'NULL'],
-    ['a choice of no', shared.migrated, { ...fresh(shared.migrated), one: false }, false],
+    ['a comma in what is no number', shared.pbi, { ...number, one: 'a,5' }, 'a,5'],
+    ['a choice of no', shared.migrated, { ...fresh(shared.migrated), list: [false] }, false],
+    ['the first of several choices', shared.legalType, { ...fresh(shared.legalType), list: ['PJ', 'PF'] }, 'PJ'],
     ['today, as proposed', shared.issueDate, fresh(shared.issueDate), today],
   ] as const)('%s', (_, column, draft, value) => {
     expect(filterValueOf(column, draft as never)).toEqual(value);
@@ -207,6 +209,11 @@ describe('filter forms', () => {
   ] as const)('a form opened again on %s says the same', (operator, value) => {
     const filter = where(shared.pbi, operator, value as string);
     expect(filterValueOf(shared.pbi, draftOf(shared.pbi, filter, today))).toEqual(value);
+  });
+
+  test('a choice in force is chosen again', () => {
+    const filter = where(shared.legalType, 'EQUAL', 'PF');
+    expect(filterValueOf(shared.legalType, draftOf(shared.legalType, filter, today))).toBe('PF');
   });
 });
 
