@@ -113,6 +113,14 @@ const Card = ({ row }: { row: Row }) => (
 
 export const policyCards: Grid = { ...policies, details: undefined, card: Card };
 
+const show = action<Row>({
+  title: 'Arată',
+  icon: 'eye',
+  reload: false,
+  run: ([{ policyNumber }]) => policyNumber,
+  done: (number) => ({ title: 'Poliță', text: String(number) }),
+});
+
 const ROWS_AT_HAND = 45;
 
 export const policiesAtHand: Row[] = Array.from({ length: ROWS_AT_HAND }, (_, place) => ({
@@ -128,7 +136,14 @@ export const policiesAtHand: Row[] = Array.from({ length: ROWS_AT_HAND }, (_, pl
 export const localPolicies: Grid = {
   ...policies,
   title: 'Polițe la îndemână',
-  columns: ['policySeries', 'policyNumber', 'clientName', 'currency', 'pbsRon'],
+  columns: [
+    'policySeries',
+    'policyNumber',
+    'clientName',
+    'currency',
+    'pbsRon',
+    { field: 'show', label: 'Detalii', kind: 'button', button: () => ({ text: 'Arată', icon: 'eye', press: show }) },
+  ],
   stats: undefined,
   legend: undefined,
   details: undefined,

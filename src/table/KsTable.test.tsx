@@ -8,7 +8,7 @@ import { NotificationProvider } from '@/session/notifications';
 import { KsThemeProvider } from '@/theme/theme';
 import type { Grid } from './grid';
 import { KsTable } from './KsTable';
-import type { Row } from './types';
+import type { Column, Row } from './types';
 import type { TableProps } from './useTable';
 
 const rowsFrom = (first: number, count: number): Row[] =>
@@ -22,7 +22,8 @@ const pageOf = (page = 0, size = 20, total = 45): PageResponse<Row> => ({
 });
 
 const read = jest.fn<Promise<PageResponse<Row>>, [SearchRequest]>();
-const grid: Grid = { key: 'names', title: 'Nume', rows: read, columns: [{ field: 'name', label: 'Nume' }] };
+const name: Column = { field: 'name', label: 'Nume' };
+const grid: Grid = { key: 'names', title: 'Nume', rows: read, columns: [name] };
 
 function show(props: Partial<TableProps> = {}) {
   const cache = new QueryClient({ defaultOptions: { queries: { retry: false, gcTime: Number.POSITIVE_INFINITY } } });
@@ -95,6 +96,19 @@ test('an action gets the ticked rows in their order, and what it changed is read
   await screen.findByText('row 1');
   expect(run.mock.calls[0][0].map(({ name }: Row) => name)).toEqual(['row 2', 'row 3']);
   expect(screen.queryAllByRole('checkbox', { checked: true })).toHaveLength(0);
+});
+
+test('the button of a row acts on that row, whatever is ticked', async () => {
+  const run = jest.fn();
+  const download = action<Row>({ title: 'Descarcă', icon: 'download', reload: false, run });
+  const button = ({ name }: Row) =>
+    name === 'row 2' ? { text: 'Descarcă', icon: 'download' as const, press: download } : undefined;
+  show({ grid: { ...grid, columns: [name, { field: 'file', label: 'Document', kind: 'button', button }] } });
+  await screen.findByText('row 1');
+  fireEvent.press(screen.getByLabelText('Selectează rândul 1'));
+  press('Descarcă');
+  await waitFor(() => expect(run).toHaveBeenCalled());
+  expect(run.mock.calls[0][0]).toEqual([{ name: 'row 2', pbi: 1 }]);
 });
 
 test('rows at hand are all shown when there are no pages, and nothing is asked', async () => {

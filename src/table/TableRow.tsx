@@ -1,5 +1,15 @@
 import { memo, useState } from 'react';
-import { Platform, Pressable, type StyleProp, StyleSheet, Text, type TextStyle, View } from 'react-native';
+import {
+  Platform,
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  Text,
+  type TextStyle,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { KsButton } from '@/components/KsButton';
 import { KsIcon } from '@/components/KsIcon';
 import { space } from '@/theme/space';
 import { useColors } from '@/theme/theme';
@@ -8,6 +18,7 @@ import type { Grid } from './grid';
 import { EXPAND_WIDTH, INDEX_WIDTH, ROW_HEIGHT, SELECT_WIDTH, widthOf } from './layout';
 import { type Selection, useIsTicked } from './selection';
 import type { Column, Context, Mark, Route, Row } from './types';
+import type { Table } from './useTable';
 
 type Props = {
   row: Row;
@@ -19,7 +30,7 @@ type Props = {
   /** Without it rows can't be ticked. */
   selection?: Selection;
   open: (route: Route) => void;
-  press: (column: Column, row: Row) => void;
+  press: Table['press'];
   details?: Grid['details'];
 };
 
@@ -75,28 +86,33 @@ type CellProps = Omit<CellsProps, 'columns'> & { column: Column; style?: StylePr
 /** There a text that can be selected takes the press that was meant for its link or its row. */
 const TAKES_PRESSES = Platform.OS === 'android';
 
-/** One text and nothing around it: a page holds thousands of cells. */
+/** One text and nothing around it, but for buttons: a page holds thousands of cells. */
 export function CellText({ column, row, c, open, press, details, style }: CellProps) {
   const colors = useColors();
   const { text, color = 'onBackground', right, open: route, button } = cellOf(column, row, c);
-  const onPress = button ? () => press(column, row) : route && (() => open(route));
-  const canPress = onPress && !button?.disabled;
-  const ink = canPress ? 'primary' : button ? 'outline' : color;
+  if (button) {
+    const { icon, color, disabled } = button;
+    return (
+      <View role="cell" style={style as StyleProp<ViewStyle>}>
+        <KsButton mode="text" {...{ icon, color, disabled }} onPress={() => press(button, row)}>
+          {text}
+        </KsButton>
+      </View>
+    );
+  }
   return (
     <Text
       allowFontScaling={false}
-      role={roleOf(!!button, !!route)}
-      selectable={!button && !(TAKES_PRESSES && (canPress || details))}
+      role={route ? 'link' : 'cell'}
+      selectable={!(TAKES_PRESSES && (route || details))}
       numberOfLines={2}
-      onPress={canPress ? onPress : undefined}
-      style={[styles.text, style, right && styles.right, { color: colors[ink] }]}
+      onPress={route && (() => open(route))}
+      style={[styles.text, style, right && styles.right, { color: colors[route ? 'primary' : color] }]}
     >
       {text}
     </Text>
   );
 }
-
-const roleOf = (isButton: boolean, isLink: boolean) => (isButton ? 'button' : isLink ? 'link' : 'cell');
 
 type SelectCellProps = { selection: Selection; row: Row; number: number };
 

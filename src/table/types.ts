@@ -2,6 +2,7 @@ import type { FieldType, FilterValue, Platform } from '@/api/records/search';
 import type { Action } from '@/components/dialogs/press';
 import type { IconName } from '@/components/KsIcon';
 import type { Context, Given } from '@/session/facts';
+import type { ColorKey } from '@/theme/themes';
 import type { Choice } from './codes';
 
 export type { Context, Given };
@@ -44,7 +45,7 @@ export type Column = {
   button?: (row: Row, c: Context) => CellButton | undefined;
 };
 
-export type CellButton = { text: string; icon: IconName; disabled?: boolean; press: Action };
+export type CellButton = { text: string; icon?: IconName; color?: ColorKey; disabled?: boolean; press: Action };
 
 /** A colour that marks the rows for which `when` holds. Of several, those without a priority come first. */
 export type Mark<R = Row> = { color: string; label: string; priority?: number; when: (row: R) => boolean };

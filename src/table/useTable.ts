@@ -16,7 +16,7 @@ import {
   structureFlag,
   type TableState,
 } from './state';
-import type { Column, Context, Row } from './types';
+import type { CellButton, Column, Context, Row } from './types';
 import { useTableContext } from './useTableContext';
 
 export type TableProps<R extends Row = Row> = {
@@ -53,8 +53,8 @@ export type Table = {
   /** The number of a row over all pages. */
   numberOf: (place: number) => number;
   open: Desk['open'];
-  /** The button of a cell. */
-  press: (column: Column, row: Row) => void;
+  /** Carries out the action of a cell's button on its row. */
+  press: (button: CellButton, row: Row) => Promise<boolean>;
   /** Carries out an action on the ticked rows. */
   run: (action: Action) => Promise<boolean>;
 };
@@ -78,9 +78,10 @@ export function useTable<R extends Row>(props: TableProps<R>): Table {
 
   const lists = data ? NO_LISTS : inForce(grid, state, c);
   const counted = data ? data.length : countOf(grid, answer.data, statistics.data);
-  const total = useTotal(JSON.stringify([c.on, lists.filters]), counted, state.size);
+  const total = useTotal(JSON.stringify([c.on, lists.filters, lists.fixed]), counted, state.size);
   // What was done to the rows of the last page may have emptied it.
-  if (total?.pages && state.page >= total.pages) setState({ ...state, page: total.pages - 1 });
+  const lastPage = total && Math.max(0, total.pages - 1);
+  if (lastPage !== undefined && state.page > lastPage) setState({ ...state, page: lastPage });
 
   const reload = () => {
     selection.tick([]);
@@ -110,10 +111,7 @@ export function useTable<R extends Row>(props: TableProps<R>): Table {
     reload,
     numberOf: (place) => before + place + 1,
     open: desk.open,
-    press: (column, row) => {
-      const button = column.button?.(row, c);
-      if (button) run(button.press, [row]);
-    },
+    press: ({ press }, row) => run(press, [row]),
     run: (action) => run(action, [...selection.ticked()]),
   };
 }
