@@ -10,6 +10,7 @@ import { KsActivityIndicator } from '../KsActivityIndicator';
 import { type IconName, KsIcon } from '../KsIcon';
 import { KsText } from '../KsText';
 import { KsTouchableOpacity } from '../KsTouchableOpacity';
+import { useLabelRoom } from './labelRoom';
 import { useRefusedField } from './refusedFields';
 
 export const FIELD_ICON_SIZE = 18;
@@ -84,10 +85,11 @@ export function InputLayout(props: Props) {
 type LabelLineProps = Pick<Props, 'label' | 'required'> & { color?: ColorKey; count?: number };
 
 function LabelLine({ label, color = 'onBackground', required, count }: LabelLineProps) {
+  const { line, room, onLayout } = useLabelRoom();
   if (!label && count === undefined) return null;
   return (
-    <View style={styles.labelLine}>
-      <KsText variant="titleSmall" color={color} style={styles.label}>
+    <View ref={line} style={[styles.labelLine, { minHeight: room }]}>
+      <KsText variant="titleSmall" color={color} onLayout={onLayout} style={styles.label}>
         {label}
         {required && (
           <KsText variant="labelMedium" color="red">
