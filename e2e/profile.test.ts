@@ -10,9 +10,12 @@ const openSection = async ({ press, pressTab }: Desk, name: string) => {
   await press(name);
 };
 
-journey('the theme changes at once; the other office opens behind the PIN, and keeps it', async (desk) => {
+journey('the theme changes at once; the other office opens behind the PIN, with it and the open sale', async (desk) => {
   const { page, press, see, signIn, enterPin, pressTab } = desk;
+  const SALE = ['kestrava.product-store-v2', '{"selectedPersonType":"PJ"}'];
   await signIn(BOTH);
+  await page.evaluate(([name, sale]) => sessionStorage.setItem(name, sale), SALE);
+  await pressTab('Rapoarte');
   await openSection(desk, 'Aspect');
   await page.getByRole('radio', { name: 'Intunecat' }).click();
   await press('Înapoi');
@@ -20,7 +23,10 @@ journey('the theme changes at once; the other office opens behind the PIN, and k
   await press('Platforma');
   await page.getByRole('radio', { name: 'Backoffice' }).click();
   await see('Introdu codul PIN');
+  assert.equal(await page.evaluate(([name]) => sessionStorage.getItem(name), SALE), SALE[1]);
   await enterPin();
+  const [list] = await Promise.all([page.waitForRequest(/clients\/search/), pressTab('Rapoarte')]);
+  assert.match(list.url(), /\/bo\//);
   await pressTab('Profil');
   await see('Versiunea');
   assert.equal(await page.getByLabel('Portofel electronic').count(), 0);
