@@ -14,8 +14,8 @@ type Props = DateLimits & {
 
 /** The content of a date field's sheet. A picked day keeps the time of day that the picker opened on. */
 export function DatePicker({ openedOn, onConfirm, onCancel, ...limits }: Props) {
-  const [chosen, setChosen] = useState(() => openedOn ?? closestAllowed(dayjs().startOf('day'), limits));
-  const choose = (day: Dayjs) => setChosen(day.hour(chosen.hour()).minute(chosen.minute()).second(chosen.second()));
+  const [chosen, setChosen] = useState(() => closestAllowed(openedOn ?? dayjs().startOf('day'), limits));
+  const choose = (day: Dayjs) => setChosen(atTimeOf(chosen, day));
   return (
     <View style={styles.column}>
       <Calendar {...limits} chosen={chosen} onChoose={choose} />
@@ -29,10 +29,12 @@ export function DatePicker({ openedOn, onConfirm, onCancel, ...limits }: Props) 
   );
 }
 
-function closestAllowed(day: Dayjs, { minimumDate, maximumDate }: DateLimits) {
-  if (minimumDate && day.isBefore(minimumDate, 'day')) return dayjs(minimumDate).startOf('day');
-  if (maximumDate && day.isAfter(maximumDate, 'day')) return dayjs(maximumDate).startOf('day');
-  return day;
+const atTimeOf = (time: Dayjs, day: Dayjs) => day.hour(time.hour()).minute(time.minute()).second(time.second());
+
+function closestAllowed(date: Dayjs, { minimumDate, maximumDate }: DateLimits) {
+  if (minimumDate && date.isBefore(minimumDate, 'day')) return atTimeOf(date, dayjs(minimumDate));
+  if (maximumDate && date.isAfter(maximumDate, 'day')) return atTimeOf(date, dayjs(maximumDate));
+  return date;
 }
 
 const styles = StyleSheet.create({

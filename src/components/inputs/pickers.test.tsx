@@ -174,6 +174,15 @@ describe('a date field', () => {
     expect(shown('Născut')).toBe('12-06-1958');
   });
 
+  it('opens within its limits, whatever date it shows', () => {
+    const told = jest.fn();
+    const limit = new Date(2024, 2, 10, 15);
+    show(<KsDateTimePicker label="Start" propsValue="2024-03-01T08:30:00" minimumDate={limit} onChangeProps={told} />);
+    fireEvent.press(field('Start'));
+    press('Confirmă');
+    expect(told).toHaveBeenCalledWith('2024-03-10T08:30:00');
+  });
+
   it('keeps the time of day and both ends of a period in order', () => {
     const told = jest.fn();
     const range = { value: '2024-03-05T00:00:00', value_to: '2024-03-07T23:59:59' };
