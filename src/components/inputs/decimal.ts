@@ -1,11 +1,17 @@
-const GROUPED = /^[+-]?\d{1,3}(([.,\s])\d{3})(\2\d{3})+(?!\d)/;
+const GROUPED = /^[+-]?\d{1,3}([.,])\d{3}(\1\d{3})+(?!\d)/;
+/** A space before three digits, as in "12 500". */
+const GROUPING_SPACE = /(\d)\s(?=\d{3}(?!\d))/g;
 
 /**
  * The number at the start of a typed text; 0 when there is none. Point and comma both count as the decimal sign; where a
  * number holds both, the last one does.
  */
 export function readDecimal(text: string): number {
-  const [number = ''] = text.trim().match(/^[+-]?[\d.,]+/) ?? [];
+  const [number = ''] =
+    text
+      .trim()
+      .replace(GROUPING_SPACE, '$1')
+      .match(/^[+-]?[\d.,]+/) ?? [];
   const hasBoth = number.includes('.') && number.includes(',');
   const decimalSign = hasBoth ? Math.max(number.lastIndexOf('.'), number.lastIndexOf(',')) : -1;
   if (hasBoth) return numberOf(`${number.slice(0, decimalSign).replace(/[.,]/g, '')}.${number.slice(decimalSign + 1)}`);
