@@ -89,7 +89,15 @@ function SelectInputModal({ params, close }: DialogProps<'SelectInputModal'>) {
         {...question}
         onNo={close}
         onYes={close}
-        input={(field) => <KsFormSelectInput {...field} label={label} placeHolder={hint} items={options} />}
+        input={(field) => (
+          <KsFormSelectInput
+            {...field}
+            label={label}
+            placeHolder={hint}
+            items={options}
+            clearable={question.optional}
+          />
+        )}
       />
     </KsModalV2>
   );
