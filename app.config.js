@@ -1,3 +1,12 @@
+const { withPodfileProperties } = require('expo/config-plugins');
+
+/** The crash service's iOS part is installed in any case, and refuses static linking. */
+const withDynamicFrameworks = (config) =>
+  withPodfileProperties(config, (file) => {
+    file.modResults['ios.useFrameworks'] = 'dynamic';
+    return file;
+  });
+
 /** Where a build keeps the crash service's files; without them the app has no crash reports. */
 const { KESTRAVA_ANDROID_SERVICES, KESTRAVA_IOS_SERVICES } = process.env;
 const crashReports = KESTRAVA_ANDROID_SERVICES && KESTRAVA_IOS_SERVICES;
@@ -38,6 +47,7 @@ const config = {
     ['expo-contacts', { contactsPermission: 'Kestrava salvează clienții aleși în agenda telefonului.' }],
     'expo-secure-store',
     'expo-font',
+    withDynamicFrameworks,
     ...(crashReports ? ['@react-native-firebase/app', '@react-native-firebase/crashlytics'] : []),
   ],
   experiments: { reactCompiler: true, baseUrl: process.env.KESTRAVA_BASE_URL },
