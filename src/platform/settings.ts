@@ -18,5 +18,4 @@ export const settings = {
   claimsLookup: process.env.EXPO_PUBLIC_KESTRAVA_CLAIMS_LOOKUP ?? '',
   vignetteLookup: process.env.EXPO_PUBLIC_KESTRAVA_VIGNETTE_LOOKUP ?? '',
   inspectionLookup: process.env.EXPO_PUBLIC_KESTRAVA_INSPECTION_LOOKUP ?? '',
-  gallery: process.env.EXPO_PUBLIC_KESTRAVA_GALLERY === 'true',
 };
