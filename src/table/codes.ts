@@ -29,7 +29,6 @@ const policyChoices = (...statuses: PolicyStatus[]): Choice[] =>
   statuses.map((value) => ({ value, label: POLICY_STATUSES[value].label }));
 
 export const activePolicyStatuses = policyChoices('CREATED', 'CONCILIATED');
-export const endedPolicyStatuses = policyChoices('CANCELLED', 'DELETED');
 
 /** How grids name the state of an installment. */
 export const ClientInstallmentsStatuses = (word: Wording) =>
