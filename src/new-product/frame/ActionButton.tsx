@@ -13,9 +13,9 @@ import { useSale, useSelling } from './selling';
 export function ActionButton({ action }: { action: Action }) {
   const sale = useSelling();
   const desk = useDesk();
-  const { label, icon, busy } = useSale((c) => buttonOf(action, c));
+  const { label, icon, color, busy } = useSale((c) => buttonOf(action, c));
   return (
-    <KsButton icon={icon as IconName} loading={busy} onPress={() => press(sale, action, desk)}>
+    <KsButton icon={icon as IconName} color={color} loading={busy} onPress={() => press(sale, action, desk)}>
       {label}
     </KsButton>
   );
@@ -29,6 +29,9 @@ const askNatively = ({ title, text, yes = 'Confirmă', no = 'Renunță' }: Quest
     ]),
   );
 
+/** Offers stand at the end, and need a moment to be drawn there. */
+const APPEARING = 300;
+
 type Navigation = { navigate: Go; replace: Go };
 type Go = (route: string, params: object) => void;
 
@@ -39,7 +42,7 @@ function useDesk(): Desk {
   return {
     scrollTo: (place) => {
       if (place === 'top') scrollToTop();
-      else if (place === 'end') scrollToEnd();
+      else if (place === 'end') setTimeout(scrollToEnd, APPEARING);
       else scrollToElement(place);
     },
     ask: askNatively,

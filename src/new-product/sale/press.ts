@@ -29,6 +29,7 @@ export interface Desk {
 export interface Action {
   label: From<string>;
   icon?: string;
+  color?: 'red';
   /** Else a press only goes to the top, where the screen says why. */
   when?: (c: Context) => unknown;
   /** Said when a card is in error. */
@@ -61,4 +62,9 @@ export async function press(sale: Sale, { when, failed, ask, run }: Action, desk
   }
 }
 
-export const buttonOf = ({ label, icon }: Action, c: Context) => ({ label: given(label, c), icon, busy: c.sale.busy });
+export const buttonOf = ({ label, icon, color }: Action, c: Context) => ({
+  label: given(label, c),
+  icon,
+  color,
+  busy: c.sale.busy,
+});
