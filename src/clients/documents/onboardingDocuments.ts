@@ -28,11 +28,11 @@ export const isDocumentExpiredOrUnsigned = (document: Dates) => getDocumentStatu
 /** What a client has to sign: one entry a type, in the order of the types, stored or not yet. */
 export function documentsToSign(
   types: OnboardingDocumentType[],
-  answer: OnboardingDocumentsResponse | undefined,
+  answer: OnboardingDocumentsResponse,
   clientId: number,
   userId = 0,
 ): OnboardingDocument[] {
-  const stored = answer?.clientId === clientId ? answer.onboardingDocuments : [];
+  const stored = answer.clientId === clientId ? answer.onboardingDocuments : [];
   return types.map(
     ({ type, name, subType }) =>
       stored.find((document) => document.documentType === type) ?? {

@@ -44,7 +44,8 @@ export function useDocumentOnboardLogic({ clientId, legalType, productTypeId, pl
     enabled: dntPerProductFlow && !!productTypeId,
   });
 
-  const documents = documentsToSign(types.data ?? [], stored.data, clientId, userId);
+  // Until the answer is there nobody knows what is signed.
+  const documents = stored.data ? documentsToSign(types.data ?? [], stored.data, clientId, userId) : [];
   // What needs a signature is ticked, until the user ticks otherwise; another answer begins anew.
   const [ticked, setTicked] = useState<{ types: string[]; of: unknown }>();
   const isCurrent = !!ticked && ticked.of === stored.data;
@@ -67,7 +68,8 @@ export function useDocumentOnboardLogic({ clientId, legalType, productTypeId, pl
     retry: failed.length ? () => Promise.all(failed.map(({ refetch }) => refetch())) : undefined,
     refresh: () =>
       Promise.all([
-        stored.refetch(),
+        // Without types there is nothing to sign.
+        types.data?.length ? stored.refetch() : types.refetch(),
         dntPerProductFlow && dnts.refetch(),
         dntPerProductFlow && productTypeId && dntCheck.refetch(),
       ]),
