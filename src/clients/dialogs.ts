@@ -19,6 +19,8 @@ interface UploadParams {
   documentTypes: OnboardingDocumentType[];
   legalType: LegalType;
   isDntDocument: boolean;
+  /** Also told when the dialog was closed meanwhile. */
+  onSuccess: () => unknown;
 }
 
 export interface PickParams {
@@ -52,8 +54,7 @@ interface SelectParams extends PickParams {
 declare module '@/components/dialogs/named' {
   interface Dialogs {
     DocumentTypesModal(params: DocumentTypesParams): DocumentTypesChoice;
-    /** True once something was stored. */
-    UploadOnboardingDocumentsModal(params: UploadParams): true;
+    UploadOnboardingDocumentsModal(params: UploadParams): void;
     /** Of the three that pick a client, null means none on purpose. */
     ClientCompanyModal(params: CompanyParams): ClientResponse | null;
     ClientIndividualModal(params: IndividualParams): ClientResponse | null;

@@ -44,11 +44,15 @@ export function DocumentOnboard(props: Props) {
   }, [isKnown, isSigned]);
 
   const isDntDocument = dntPerProductFlow && tab === 'client-dnts';
-  const mayUpload = dntPerProductFlow || (platform === 'BO' && desk.can('USERS_WRITE'));
-  const upload = async () => {
-    const params = { clientId, documentTypes, legalType, isDntDocument };
-    if (await desk.ask.dialog('UploadOnboardingDocumentsModal', params)) await logic.refresh();
-  };
+  const mayUpload = desk.can('CLIENTS_WRITE') && (dntPerProductFlow || (platform === 'BO' && desk.can('USERS_WRITE')));
+  const upload = () =>
+    desk.ask.dialog('UploadOnboardingDocumentsModal', {
+      clientId,
+      documentTypes,
+      legalType,
+      isDntDocument,
+      onSuccess: logic.refresh,
+    });
 
   return (
     <View style={styles.column}>

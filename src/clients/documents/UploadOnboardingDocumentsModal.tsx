@@ -50,7 +50,7 @@ export default function UploadOnboardingDocumentsModal({
 }: DialogProps<'UploadOnboardingDocumentsModal'>) {
   const { clientId, documentTypes, legalType, isDntDocument } = params;
   const { productTypes } = useBrokerConfig();
-  const run = useActions(useDesk());
+  const run = useActions(useDesk(), params.onSuccess);
   const [entries, setEntries] = useState<OnboardingUploadEntry[]>([]);
   const [busy, setBusy] = useState(false);
   // A DNT is tagged with the kinds of product that it covers.
@@ -77,7 +77,7 @@ export default function UploadOnboardingDocumentsModal({
           metadata: { ...metadata, documentTypes: [dntCodeOf(legalType)] },
         }))
       : entries;
-    if (await run(uploadSigned, sent, { clientId, isDntDocument })) close(true);
+    if (await run(uploadSigned, sent, { clientId, isDntDocument })) close();
     setBusy(false);
   };
 
