@@ -1,4 +1,4 @@
-import { type DocumentPickerOptions, getDocumentAsync } from 'expo-document-picker';
+import { type DocumentPickerAsset, type DocumentPickerOptions, getDocumentAsync } from 'expo-document-picker';
 import type { Answer } from '@/api/client';
 import type { LocalFile } from '@/api/multipart';
 import { showAlert } from '@/platform/alert';
@@ -39,14 +39,19 @@ const reasonOf = (error: unknown) => (error instanceof Error ? error.message : e
 async function pick(options: DocumentPickerOptions): Promise<LocalFile[] | null> {
   try {
     const { assets } = await getDocumentAsync({ type: '*/*', copyToCacheDirectory: true, base64: false, ...options });
-    return assets?.map(({ uri, name, mimeType }) => ({ uri, name, type: mimeType ?? UNKNOWN_TYPE })) ?? null;
+    return assets?.map(toLocalFile) ?? null;
   } catch {
     showAlert('Nu am putut deschide fișierul!');
     return null;
   }
 }
 
-const UNKNOWN_TYPE = 'application/octet-stream';
+const toLocalFile = ({ uri, name, mimeType, size, lastModified }: DocumentPickerAsset): LocalFile => ({
+  uri,
+  name,
+  type: mimeType || 'application/octet-stream',
+  mark: [name, size, lastModified].join('/'),
+});
 
 /** A file of the user's choice; null: he chose none. */
 export const pickFile = async (options?: DocumentPickerOptions): Promise<LocalFile | null> =>
