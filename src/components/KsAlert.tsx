@@ -47,8 +47,8 @@ const CLOSE_SIZE = 20;
 
 const styles = StyleSheet.create({
   box: { flexDirection: 'row', borderRadius: corner, padding: space.normal },
-  content: { flex: 1 },
+  content: { flex: 1, gap: space.tight },
   besideIcon: { paddingLeft: space.normal },
-  heading: { flexDirection: 'row', justifyContent: 'space-between', marginBottom: space.tight },
+  heading: { flexDirection: 'row', justifyContent: 'space-between' },
   title: { flexShrink: 1 },
 });
