@@ -30,7 +30,7 @@ const LONGEST_TITLE = 30;
 
 function titleOf(client: ClientResponse): string {
   const { legalType, firstName, lastName } = client;
-  const name = legalType === 'PJ' ? getCustomerName(client) : `${firstName} ${lastName}`;
+  const name = legalType === 'PJ' ? getCustomerName(client) : [firstName, lastName].filter(Boolean).join(' ');
   return name.length > LONGEST_TITLE ? `${name.slice(0, LONGEST_TITLE)}...` : name;
 }
 
