@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query';
+import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Id } from '@/api/client';
@@ -45,8 +45,10 @@ function StoredAddresses({
   onAddressChange,
 }: Props & { targetId: Id }) {
   const { platform = 'FO' } = usePlatform();
-  const { data, isLoading, isError, refetch } = useQuery({
-    queryKey: ['addresses', type, targetId, platform],
+  const cache = useQueryClient();
+  const queryKey = ['addresses', type, targetId, platform];
+  const { data, isLoading, refetch } = useQuery({
+    queryKey,
     queryFn: () => getAddressFn(type, targetId, platform),
   });
   const tell = useEffectEvent((addresses: AddressResponse[]) => addresses.length && onAddressLoad?.(addresses));
@@ -58,15 +60,19 @@ function StoredAddresses({
 
   if (isLoading) return <KsActivityIndicator />;
   // An empty form here would overwrite an address that only couldn't be read.
-  if (isError || !data) return <FailedRead retry={refetch} />;
+  if (!data) return <FailedRead retry={refetch} />;
 
   const ofType = (wanted: AddressType) => data.find(({ addressType }) => addressType === wanted);
   const pending = data.length ? undefined : pendingAddressOf(type, targetId);
   const mailing = ofType('MAILING');
   const showsMailing = withCorrespondenceAddress && (isDifferent ?? !!mailing);
   const shared = { type, targetId, legalType, disabled, withLabelDividers, behalfAssistantId };
-  const change = (saved: AddressResponse, other?: AddressResponse) => {
-    onAddressChange?.(other ? [saved, other] : [saved]);
+  const change = async (saved: AddressResponse, other?: AddressResponse) => {
+    const addresses = other ? [saved, other] : [saved];
+    onAddressChange?.(addresses);
+    // A read that began before the save must not bring the old address back.
+    await cache.cancelQueries({ queryKey });
+    cache.setQueryData(queryKey, addresses);
     refetch();
   };
 
