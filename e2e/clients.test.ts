@@ -285,7 +285,7 @@ journey("a dialog hands over the client that was picked, and a user's address is
   await see(`Ales: ${client.cif}`);
 
   await choose('Județ', 'Cluj', 'Cluj');
-  await choose('Localitate', 'Floresti', 'Floresti');
+  await choose('Oras', 'Floresti', 'Floresti');
   await page.getByRole('combobox', { name: 'Nume strada' }).click();
   await dialog.getByLabel('Nume strada').fill('Cetatii');
   await press('Folosește "Cetatii"');

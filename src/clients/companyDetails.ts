@@ -1,4 +1,5 @@
 import type { Id } from '@/api/client';
+import type { AddressResponse } from '@/api/records/addresses';
 import type { CompanyDetails } from '@/api/records/clients';
 import type { Platform } from '@/api/records/search';
 import { clientService } from '@/api/services/client';
@@ -34,20 +35,20 @@ export const findCompanyDetails = action<Search, (company: CompanyDetails) => vo
 });
 
 /** The same for its address alone. */
-export const findCompanyAddress = action<
-  Search,
-  (address: NonNullable<CompanyDetails['addressResponse']>) => void,
-  boolean
->({
-  title: 'Preia adresa din online',
-  icon: 'search-web',
-  run: async ([{ cui, behalfAssistantId }], take, { platform }) => {
-    const company = await readCompanyDetails(cui, platform, behalfAssistantId).catch(() => undefined);
-    if (company?.addressResponse) take(company.addressResponse);
-    return !!company?.addressResponse;
-  },
-  done: (found) =>
-    found
-      ? undefined
-      : { title: 'Inexistent', text: 'Nu am putut găsi informațiile companiei cu acest CUI!', type: 'info' },
-});
+const addressFinder = (title: string, type: 'info' | 'error') =>
+  action<Search, (address: AddressResponse) => void, boolean>({
+    title,
+    icon: 'search-web',
+    run: async ([{ cui, behalfAssistantId }], take, { platform }) => {
+      const company = await readCompanyDetails(cui, platform, behalfAssistantId).catch(() => undefined);
+      if (company?.addressResponse) take(company.addressResponse);
+      return !!company?.addressResponse;
+    },
+    done: (found) =>
+      found ? undefined : { title: 'Inexistent', text: 'Nu am putut găsi informațiile companiei cu acest CUI!', type },
+  });
+
+/** For a client, whose form can do without it. */
+export const findCompanyAddress = addressFinder('Preia adresa din online', 'info');
+/** For an address that is all its form holds. */
+export const searchCompanyAddress = addressFinder('Caută adresa online', 'error');

@@ -23,10 +23,12 @@ interface Props {
   readOnly?: boolean;
   uppercase?: boolean;
   hint?: string;
+  /** In place of "Localitate". */
+  cityTexts?: { label: string; placeHolder: string };
 }
 
 /** The fields of an address, from the country down. A choice empties what lies below it. */
-export function AddressFields({ control, addressKey, readOnly = false, uppercase = false, hint }: Props) {
+export function AddressFields({ control, addressKey, readOnly = false, uppercase = false, hint, cityTexts }: Props) {
   const { place, nameOf, change } = useAddress(control, addressKey);
   const [chosenCity, setChosenCity] = useState<CityEntry>();
   const countries = useQuery(addressService.useCountries());
@@ -100,6 +102,7 @@ export function AddressFields({ control, addressKey, readOnly = false, uppercase
           <Col>
             <InfiniteSelect
               {...citySelect}
+              {...cityTexts}
               required
               disabled={readOnly || !open.city}
               isLoading={isLoadingHandleBucharestCity}

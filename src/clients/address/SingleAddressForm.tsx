@@ -14,7 +14,7 @@ import { KsButton } from '@/components/KsButton';
 import { KsText } from '@/components/KsText';
 import { space } from '@/theme/space';
 import { ButtonRow } from '../ButtonRow';
-import { findCompanyAddress } from '../companyDetails';
+import { searchCompanyAddress } from '../companyDetails';
 import { check, singleAddressSchema } from '../rules';
 import { AddressFields } from './AddressFields';
 import { type AddressValues, addressAt, labelsSingleAddressForm } from './address';
@@ -40,6 +40,8 @@ interface Props extends Owner {
   onAddressChange?: (saved: AddressResponse) => void;
 }
 
+const CITY = { label: 'Oras', placeHolder: 'Selectează oras' };
+
 /** One address of a user or a home, shown and changed. */
 export function SingleAddressForm({
   addressType,
@@ -56,7 +58,7 @@ export function SingleAddressForm({
   const desk = useDesk();
   const run = useActions(desk);
   const [editing, setEditing] = useState(!address || isPending);
-  const { control, handleSubmit, reset } = useForm<AddressValues>({
+  const { control, handleSubmit, reset, formState } = useForm<AddressValues>({
     defaultValues: addressAt(addressType, address),
     resolver: judgedBy((values) => check(singleAddressSchema, values)),
   });
@@ -83,11 +85,12 @@ export function SingleAddressForm({
     reset(addressAt(addressType, address));
     setEditing(!address);
   };
+  const isSaving = formState.isSubmitting;
   const { cui, legalEntityId } = helpers;
   const offersEntity = desk.platform === 'BO' && owner.type === 'users' && !!legalEntityId;
 
   return (
-    <KsForm onSubmit={() => editing && !disabled && save()}>
+    <KsForm onSubmit={() => editing && !disabled && !isSaving && save()}>
       <View style={styles.column}>
         {withLabelDividers && (
           <KsText variant="titleSmall" fw="bold">
@@ -100,7 +103,12 @@ export function SingleAddressForm({
             message="Această adresă nu există în baza noastră de date, dar am preluat informațiile publice ale adresei. Te rugăm să verifici informațiile înainte de a salva!"
           />
         )}
-        <AddressFields control={portOf(control)} readOnly={disabled || !editing} uppercase />
+        <AddressFields
+          control={portOf(control)}
+          readOnly={disabled || !editing || isSaving}
+          uppercase
+          cityTexts={CITY}
+        />
         {!editing && address?.sirutaCode && <KsTextInput label="Cod SIRUTA" value={address.sirutaCode} disabled />}
         {!disabled && (
           <>
@@ -109,7 +117,7 @@ export function SingleAddressForm({
                 <KsButton color="green" icon="content-save" onPress={save}>
                   Salvează
                 </KsButton>
-                <KsButton color="red" icon="close" onPress={discard}>
+                <KsButton color="red" icon="close" disabled={isSaving} onPress={discard}>
                   Anulează
                 </KsButton>
               </ButtonRow>
@@ -118,13 +126,21 @@ export function SingleAddressForm({
                 Modifică
               </KsButton>
             )}
-            {!!cui && !address && (
-              <KsButton icon="search-web" onPress={() => run(findCompanyAddress, [{ cui }], take)}>
+            {!!cui && (
+              <KsButton
+                icon="search-web"
+                disabled={isSaving}
+                onPress={() => run(searchCompanyAddress, [{ cui, behalfAssistantId: owner.behalfAssistantId }], take)}
+              >
                 Caută adresa online
               </KsButton>
             )}
             {offersEntity && (
-              <KsButton icon="office-building" onPress={() => run(takeEntityAddress, [{ legalEntityId }], take)}>
+              <KsButton
+                icon="office-building"
+                disabled={isSaving}
+                onPress={() => run(takeEntityAddress, [{ legalEntityId }], take)}
+              >
                 Preia adresa entitatii
               </KsButton>
             )}
