@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Id } from '@/api/client';
 import type { CompanyRep, CompanyRepRequest, LegalType } from '@/api/records/clients';
@@ -44,18 +44,23 @@ export function ClientRepresentativeForm({
   const tell = useEffectEvent((editing: boolean) => onEditStateChange?.(editing));
   useEffect(() => tell(isEditing), [isEditing]);
 
+  /** One may be deleted while another is being saved. */
+  const latest = useRef(representatives);
+  useEffect(() => {
+    latest.current = representatives;
+  });
   const takeNew = (saved: CompanyRep) => {
     setAdded(undefined);
-    change([...representatives, saved]);
+    change([...latest.current, saved]);
   };
   const takeChanged = (saved: CompanyRep) => {
-    setEdited(undefined);
-    change(representatives.map((one) => (one.id === saved.id ? saved : one)));
+    setEdited((id) => (id === saved.id ? undefined : id));
+    change(latest.current.map((one) => (one.id === saved.id ? saved : one)));
   };
   const remove = async (representativeId: number) => {
     if (!(await run(deleteRepresentative, [{ clientId, representativeId, behalfAssistantId }]))) return;
     setEdited((id) => (id === representativeId ? undefined : id));
-    change(representatives.filter(({ id }) => id !== representativeId));
+    change(latest.current.filter(({ id }) => id !== representativeId));
   };
   const shared = { clientId, behalfAssistantId, legalType };
 

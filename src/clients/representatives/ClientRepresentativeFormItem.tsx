@@ -61,7 +61,7 @@ export function ClientRepresentativeFormItem({
     : clientRepresentativeValidation;
   const { id, firstName, lastName, email } = initialValue;
   const [expanded, setExpanded] = useState(!firstName);
-  const { control, handleSubmit, reset } = useForm<CompanyRepRequest>({
+  const { control, handleSubmit, reset, formState } = useForm<CompanyRepRequest>({
     defaultValues: valuesOf(initialValue),
     resolver: judgedBy((values) => check(schema, values)),
   });
@@ -83,7 +83,8 @@ export function ClientRepresentativeFormItem({
     setExpanded(true);
     onEdit(true);
   };
-  const field = { control, disabled: !inEditState, xs: 2 };
+  const isSaving = formState.isSubmitting;
+  const field = { control, disabled: !inEditState || isSaving, xs: 2 };
 
   return (
     <KsSection
@@ -114,7 +115,7 @@ export function ClientRepresentativeFormItem({
           <KsButton color="green" icon="content-save" onPress={save}>
             {id ? 'Salvează modificările' : 'Adaugă reprezentantul'}
           </KsButton>
-          <KsButton color="red" icon="close" onPress={discard}>
+          <KsButton color="red" icon="close" disabled={isSaving} onPress={discard}>
             Renunță
           </KsButton>
         </ButtonRow>
