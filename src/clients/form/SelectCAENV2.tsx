@@ -7,11 +7,12 @@ import { KsModal } from '@/components/dialogs/KsModal';
 import { InputLayout } from '@/components/inputs/InputLayout';
 import { KsCheckBox } from '@/components/inputs/KsCheckBox';
 import { KsTextInput } from '@/components/inputs/KsTextInput';
-import { PickerFrame } from '@/components/inputs/PickerFrame';
+import { NothingFound, PickerFrame } from '@/components/inputs/PickerFrame';
 import { SelectComponent } from '@/components/inputs/SelectComponent';
 import { KsAlert } from '@/components/KsAlert';
 import { KsListLoading } from '@/components/KsListLoading';
 import { FailedRead } from '@/table/EmptyState';
+import { space } from '@/theme/space';
 
 interface Props {
   caenCodeId?: number | null;
@@ -90,13 +91,14 @@ function CaenPicker({ onSelect, onClose }: { onSelect: (chosen: CaenCodeEntry) =
           extraData={picked}
           keyExtractor={({ id }) => String(id)}
           keyboardShouldPersistTaps="handled"
+          ListEmptyComponent={data && <NothingFound text={text} />}
           renderItem={({ item }) => (
             <KsCheckBox
               label={item.caenCode}
               description={item.caenName}
               isChecked={picked?.id === item.id}
               onPress={() => setPicked(item)}
-              style={{ paddingVertical: 8 }}
+              style={{ paddingVertical: space.tight }}
             />
           )}
         />

@@ -48,6 +48,6 @@ export function NothingFound({ text }: { text: string }) {
 
 const styles = StyleSheet.create({
   frame: { flexShrink: 1, gap: space.normal },
-  list: { flex: 1 },
+  list: { flex: 1, gap: space.normal },
   buttons: { flexDirection: 'row', justifyContent: 'space-between' },
 });
