@@ -49,12 +49,14 @@ const isAdult = (person: ClientFormValues) => !isMinor(person.dateOfBirth);
 const hasIdentityCard = (person: ClientFormValues) => isAdult(person) && person.idType === 'CI';
 /** A foreigner's document number is his `cif`. */
 const hasOwnNumber = (person: ClientFormValues) => isAdult(person) && isRomanian(person);
+const isForeignAdult = (person: ClientFormValues) => isAdult(person) && !isRomanian(person);
 
 export const individualSchema: Schema<ClientFormValues> = {
   cif: [
     when(isRomanian, required('CNP-ul este obligatoriu!')),
     when(isRomanian, (value) => !validateCnp(value) && 'CNP invalid!'),
     required('Numarul este obligatoriu!'),
+    when(isForeignAdult, longest(15, 'Maxim 15 caractere')),
   ],
   citizenshipId: [required('Cetatenia este obligatorie!')],
   lastName: [required('Numele este obligatoriu')],

@@ -88,7 +88,8 @@ export function saveOf(
     return { do: 'replace', clientId: client.id, body: convertClientFormValuesToRequest(client.cif, values, isClient) };
   }
   if (isOddCompany && !isSure) return { do: 'ask' };
-  return { do: 'create', body: convertClientFormValuesToRequest(values.cif, values, !workingWithPerson) };
+  // A pasted number often brings a blank, under which nobody would find the client again.
+  return { do: 'create', body: convertClientFormValuesToRequest(values.cif.trim(), values, !workingWithPerson) };
 }
 
 /** Where the first message stands; one of an address first needs its tab. */
