@@ -4,11 +4,11 @@ import type { Id } from '@/api/client';
 import type { LegalType } from '@/api/records/clients';
 import type { Action, Desk } from '@/components/dialogs/press';
 import { useActions } from '@/components/dialogs/useActions';
+import { KsAlert } from '@/components/KsAlert';
 import { KsButton } from '@/components/KsButton';
 import { KsMenu, type MenuAction } from '@/components/KsMenu';
 import { KsText } from '@/components/KsText';
 import { clientSigning } from './clientSigning';
-import { SignedNotice } from './SignedNotice';
 import { copySigningLink, mailSigningLink, type Signing, signNow } from './signingLink';
 import type { DocumentOnboardLogic } from './useDocumentOnboardLogic';
 
@@ -69,11 +69,19 @@ export function SigningActions({ desk, logic, ...props }: Props) {
     leadingIcon: allTicked ? 'close' : 'check',
     onPress: () => select(allTicked ? [] : documents.map(({ documentType }) => documentType)),
   };
-  const hint = disableActionButtonsLabel || (nothingTicked && NOTHING_TICKED);
+  const hint = disableActionButtonsLabel || (nothingTicked && documents.length > 0 && NOTHING_TICKED);
 
   return (
     <>
-      {alert && <SignedNotice color="orange" button="Actualizează status" onClose={() => setAlert(false)} />}
+      {alert && (
+        <KsAlert
+          color="orange"
+          icon="alert-outline"
+          title="Atenție"
+          message={'După ce primiți confirmarea semnării, folositi butonul "Actualizează status documente"'}
+          onClose={() => setAlert(false)}
+        />
+      )}
       <View ref={anchor}>
         <KsButton
           color="red"

@@ -105,6 +105,7 @@ function OpenFinder({
           cif={finder.signs}
           productTypeId={productTypeId}
           behalfAssistantId={behalfAssistantId}
+          isRefreshing={!!finder.question}
           onDocumentStatusRefresh={() => send({ type: 'search', cif: finder.signs! })}
         />
       )}

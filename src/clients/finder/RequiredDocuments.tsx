@@ -15,8 +15,8 @@ import { KsDivider } from '@/components/KsDivider';
 import { KsText } from '@/components/KsText';
 import { FailedRead } from '@/table/EmptyState';
 import { space } from '@/theme/space';
+import type { ColorKey } from '@/theme/themes';
 import { readCompanyDetails } from '../companyDetails';
-import { SignedNotice } from '../documents/SignedNotice';
 import { copySigningLink, mailSigningLink, type Signing, signNow } from '../documents/signingLink';
 import { useOnboardTypes } from '../documents/useOnboardTypes';
 import { check, minimalClientSchema } from '../rules';
@@ -34,17 +34,27 @@ interface Props {
   assistantId?: Id;
   /** Looks the number up again: whoever has signed is a client. */
   onDocumentStatusRefresh: () => void;
+  /** The number is being looked up. */
+  isRefreshing: boolean;
 }
+
+/** The three ways to hand over a signing link. */
+const LINKS: { action: Action<Signing>; title: string; color?: ColorKey }[] = [
+  { action: signNow, title: 'Completează și semnează', color: 'green' },
+  { action: copySigningLink, title: 'Copiază link' },
+  { action: mailSigningLink, title: 'Trimite link pe email' },
+];
 
 const byName = (one: OnboardingDocumentType, other: OnboardingDocumentType) =>
   one.name < other.name ? -1 : Number(one.name > other.name);
 
 /** Sends the brokerage's documents to someone who registers himself by signing them. */
 export function RequiredDocuments(props: Props) {
-  const { legalType, cif, onDocumentStatusRefresh } = props;
+  const { legalType, cif, onDocumentStatusRefresh, isRefreshing } = props;
   const desk = useDesk();
   const run = useActions(desk);
   const [alert, setAlert] = useState(false);
+  const [isSigning, setSigning] = useState(false);
   const types = useOnboardTypes(legalType);
   const { control, handleSubmit } = useForm<MinimalClientData>({
     defaultValues: { legalType, cif, citizenshipId: ROMANIA_COUNTRY, firstName: '', lastName: '', email: '' },
@@ -65,9 +75,11 @@ export function RequiredDocuments(props: Props) {
     handleSubmit(async (typed) => {
       const signer = signerOf({ ...typed, citizenshipId }, company.data?.name);
       const documentTypes = (types.data ?? []).toSorted(byName);
+      setSigning(true);
       await run(action, [signingOf(signer, documentTypes, { ...props, onLink: () => setAlert(true) })]);
+      setSigning(false);
     });
-  const stops = doubt === 'stops';
+  const isBusy = isSigning || types.isLoading;
 
   return (
     <View style={styles.column}>
@@ -82,32 +94,39 @@ export function RequiredDocuments(props: Props) {
       {types.isError && <FailedRead retry={types.refetch} />}
       {desk.can('CLIENTS_WRITE') && (
         <>
-          <KsButton
-            color="green"
-            icon="file-sign"
-            disabled={stops}
-            loading={types.isLoading}
-            onPress={signWith(signNow)}
-          >
-            Completează și semnează
-          </KsButton>
-          <KsButton icon="content-copy" disabled={stops} loading={types.isLoading} onPress={signWith(copySigningLink)}>
-            Copiază link
-          </KsButton>
-          <KsButton icon="email-fast" disabled={stops} loading={types.isLoading} onPress={signWith(mailSigningLink)}>
-            Trimite link pe email
-          </KsButton>
-          <KsButton icon="reload" onPress={onDocumentStatusRefresh}>
+          {LINKS.map(({ action, title, color }) => (
+            <KsButton
+              key={title}
+              color={color}
+              icon={action.icon}
+              disabled={doubt === 'stops'}
+              loading={isBusy}
+              onPress={signWith(action)}
+            >
+              {title}
+            </KsButton>
+          ))}
+          <KsButton icon="reload" loading={isBusy || isRefreshing} onPress={onDocumentStatusRefresh}>
             Actualizează status documente
           </KsButton>
         </>
       )}
-      {alert && <SignedNotice color="yellow" button="Actualizează status documente" onClose={() => setAlert(false)} />}
+      {alert && (
+        <KsAlert
+          color="yellow"
+          icon="alert"
+          title="Atentie!"
+          message={
+            'După ce primiți confirmarea semnării, folositi butonul "Actualizează status documente" pentru a verifica statusul documentelor'
+          }
+          onClose={() => setAlert(false)}
+        />
+      )}
     </View>
   );
 }
 
-type Context = Omit<Props, 'onDocumentStatusRefresh'> & Pick<Signing, 'onLink'>;
+type Context = Omit<Props, 'onDocumentStatusRefresh' | 'isRefreshing'> & Pick<Signing, 'onLink'>;
 
 function signingOf(signer: MinimalClientData, documentTypes: OnboardingDocumentType[], context: Context): Signing {
   const { legalType, productTypeId, behalfAssistantId, assistantId, onLink } = context;
