@@ -9,6 +9,7 @@ import { Badges } from './Badges';
 import { CardsBody, TableBody } from './Body';
 import { FailedRead } from './EmptyState';
 import { ColumnFilterSheet, FiltersSheet } from './FilterSheets';
+import type { HeaderProps } from './HeaderRow';
 import { KsTableContext } from './KsPaginatedItemExpaned';
 import { KsTableLoading, PagingLoading } from './KsTableLoading';
 import { KsTableStatistics } from './KsTableStatistics';
@@ -31,6 +32,8 @@ export function KsTable<R extends Row>({ withScroll = true, height, actions = []
   const table = useTable(props);
   const { grid, c } = table;
   const [sheet, setSheet] = useState<'filters' | 'statistics'>();
+  // Held here, not beside the header that opens it: a reload takes the header away, but nothing half typed.
+  const [filtered, setFiltered] = useState<Column>();
   const toolbar = (
     <Toolbar
       table={table}
@@ -53,8 +56,9 @@ export function KsTable<R extends Row>({ withScroll = true, height, actions = []
           </View>
         )}
         <Badges table={table}>{grid.card && toolbar}</Badges>
-        <Content table={table} withScroll={withScroll} />
+        <Content table={table} withScroll={withScroll} openFilter={setFiltered} />
         {props.withPagination !== false && <Footer table={table} />}
+        <ColumnFilterSheet table={table} column={filtered} close={() => setFiltered(undefined)} />
         <FiltersSheet table={table} visible={sheet === 'filters'} close={close} />
         <KsTableStatistics table={table} visible={sheet === 'statistics'} close={close} />
       </View>
@@ -62,28 +66,29 @@ export function KsTable<R extends Row>({ withScroll = true, height, actions = []
   );
 }
 
-function Content({ table, withScroll }: { table: Table; withScroll: boolean }) {
+type ContentProps = Omit<HeaderProps, 'openMenu'> & { withScroll: boolean };
+
+function Content({ table, withScroll, openFilter }: ContentProps) {
   const { grid, rows, isLoading, failed, reload } = table;
   if (isLoading) return <KsTableLoading mode={grid.card ? 'list' : 'table'} />;
   return (
     <>
       {failed && <FailedRead retry={reload} />}
-      {rows && (grid.card ? <CardsBody table={table} withScroll={withScroll} /> : <Lines table={table} />)}
+      {rows && grid.card && <CardsBody table={table} withScroll={withScroll} />}
+      {rows && !grid.card && <Lines table={table} openFilter={openFilter} />}
     </>
   );
 }
 
 type Menu = { anchor: RefObject<View | null>; actions: MenuAction[] };
 
-/** The lines of the table, and what opens from its header. */
-function Lines({ table }: { table: Table }) {
-  const [filtered, setFiltered] = useState<Column>();
+/** The lines of the table, and the menu of its header. */
+function Lines(props: Omit<HeaderProps, 'openMenu'>) {
   const [menu, setMenu] = useState<Menu>();
   return (
     <>
-      <TableBody table={table} openFilter={setFiltered} openMenu={(anchor, actions) => setMenu({ anchor, actions })} />
+      <TableBody {...props} openMenu={(anchor, actions) => setMenu({ anchor, actions })} />
       {menu && <KsMenu {...menu} visible onDismiss={() => setMenu(undefined)} />}
-      <ColumnFilterSheet table={table} column={filtered} close={() => setFiltered(undefined)} />
     </>
   );
 }
