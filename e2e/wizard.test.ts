@@ -73,6 +73,10 @@ journey('a client is found from the start of a sale', async (desk) => {
   const { page, press, pressTab, signIn, see } = desk;
   await signIn('front@sorbul.test');
   await pressTab('Emitere');
+  await page.getByRole('combobox', { name: 'Emitere pentru' }).click();
+  await press('Selectează');
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await see('Popescu Ana');
   await press(/Căutare globală/);
   const field = page.getByPlaceholder('Cauta');
   await field.fill('po');

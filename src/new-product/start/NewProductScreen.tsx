@@ -35,7 +35,8 @@ export default function NewProductScreen() {
             label="Emitere pentru"
             required
             value={assistant ? [{ value: assistant.id, label: assistant.name ?? '' }] : []}
-            onSelection={({ selectedData: [chosen] }) => choice.setAssistant(chosen.item as ActingAssistant)}
+            // Selecting again who stands there brings no record along.
+            onSelection={({ selectedData: [chosen] }) => chosen?.item && choice.setAssistant(chosen.item)}
           />
         )}
         {kinds.length > 0 && (
