@@ -65,6 +65,9 @@ export function followAssistant(sale: Sale, look: Lookups): () => void {
     if (!now.storageCheckFinished || now.selectedUser === seen) return;
     seen = now.selectedUser;
     const owner = ownerOf(now);
+    const { platform, userId } = sale.context();
+    // The back office sells for every assistant's clients, and has none of its own.
+    if (platform === 'BO' && owner === userId) return;
     void followPerson('client', owner);
     void followPerson('user', owner);
     void followVehicle(owner);
