@@ -27,3 +27,16 @@ journey('dialogs close by the back button and by Escape, and the page stays', as
   await press('Închide');
   await gone();
 });
+
+journey('a suggestion is chosen with the keyboard alone', async ({ page, signIn, press }) => {
+  await signIn('front@sorbul.test');
+  await page.getByRole('tab', { name: 'Galerie' }).click();
+  await press('Câmpuri');
+  const field = page.getByPlaceholder('CNP, CUI sau nume');
+  await field.fill('popescu');
+  const second = page.getByRole('menuitem').nth(1);
+  const cnp = (await second.innerText()).match(/\d{13}/)?.[0];
+  for (const key of ['ArrowDown', 'ArrowDown', 'Enter']) await page.keyboard.press(key);
+  await second.waitFor({ state: 'detached' });
+  assert.equal(await field.inputValue(), cnp);
+});

@@ -2,6 +2,7 @@ import { type ReactNode, type RefObject, useEffect, useEffectEvent, useState } f
 import { Keyboard, Pressable, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import { Portal } from 'react-native-paper';
 import { onBack } from '@/platform/back';
+import { stepInMenu } from '@/platform/focus';
 import { listenToKeys } from '@/platform/keyboard';
 import { corner, space } from '@/theme/space';
 import { useColors } from '@/theme/theme';
@@ -55,10 +56,13 @@ function OpenPopup({ anchor, onDismiss, takesFocus = true, width, height, childr
   );
 }
 
+const ARROWS: Record<string, 1 | -1> = { ArrowDown: 1, ArrowUp: -1 };
+
 type ContentProps = Required<Pick<Props, 'takesFocus'>> & Pick<Props, 'children'> & { style: ViewStyle };
 
 function Content({ takesFocus, style, children }: ContentProps) {
   const view = useTakenFocus(takesFocus);
+  useEffect(() => listenToKeys((key) => key in ARROWS && stepInMenu(view.current, ARROWS[key]), 'popup'), [view]);
   return (
     <View ref={view} tabIndex={-1} style={[styles.popup, style]}>
       {children}

@@ -14,6 +14,12 @@ export function focusOn(view: View | null): void {
   if (!element?.contains(document.activeElement)) element?.focus({ preventScroll: true });
 }
 
+export function stepInMenu(view: View | null, step: 1 | -1): boolean {
+  const items = [...(elementOf(view)?.querySelectorAll<HTMLElement>('[role=menuitem][tabindex="0"]') ?? [])];
+  items[items.indexOf(document.activeElement as HTMLElement) + step]?.focus();
+  return items.length > 0;
+}
+
 export function setInert(view: View | null, inert: boolean): void {
   elementOf(view)?.toggleAttribute('inert', inert);
 }
