@@ -18,7 +18,7 @@ type Page = 'days' | 'months' | 'years';
 type Unit = 'day' | 'month' | 'year';
 
 /** Enough to have a birth date of 1958 at most one page away. */
-const YEARS_PER_PAGE = 48;
+const YEARS_PER_PAGE = 42;
 const WEEKDAYS = ['Lu', 'Ma', 'Mi', 'Jo', 'Vi', 'Sâ', 'Du'];
 const WEEKDAY_NAMES = ['luni', 'marți', 'miercuri', 'joi', 'vineri', 'sâmbătă', 'duminică'];
 
