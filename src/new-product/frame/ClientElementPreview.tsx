@@ -39,5 +39,5 @@ export function PreviewKeyInfo({ label, value }: { label: string; value?: string
 const styles = StyleSheet.create({
   rows: { gap: space.tight },
   row: { flexDirection: 'row', justifyContent: 'space-between', gap: space.normal },
-  value: { flexShrink: 1, textAlign: 'right' },
+  value: { flexShrink: 1, minWidth: 0, textAlign: 'right' },
 });

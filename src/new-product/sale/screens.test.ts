@@ -53,7 +53,7 @@ test('add client: cards, messages and the way to the client’s page', async () 
   ]);
   expect(sale.now().errors['company-reps']).toBe('Te rugăm să introduci un client');
   enterClient({ ...mill, caenCode: undefined, address: undefined, email: '' });
-  expect([sale.now().errors.client, sale.now().errors.documents]).toEqual([undefined, undefined]);
+  expect(sale.now().errors).toEqual({});
   expect(cards()[2].blocked).toMatch(/un reprezentant/);
   await go();
   expect(sale.now().errors.client).toBe('Codul CAEN nu a fost completat');
