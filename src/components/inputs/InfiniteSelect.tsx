@@ -54,7 +54,14 @@ export function InfiniteSelect<Row>({
   const { label, placeHolder, disabled = false, error, extraIcons } = props;
   const { platform } = usePlatform();
   const [known, setKnown] = useState<InfiniteEntry<Row>[]>([]);
-  const { itemsSelected, isLoadingGetItemDefault } = useInfiniteSelect({ ...props, value, known, onInitialize });
+  const { itemsSelected, isLoadingGetItemDefault } = useInfiniteSelect({
+    ...props,
+    value,
+    known,
+    onInitialize,
+    queryKey,
+    queryKeyName,
+  });
   const [opened, setOpened] = useState(false);
   const text = itemsSelected
     .map((entry) => entry.label)

@@ -40,18 +40,21 @@ type Props<Row> = InfiniteSelectConfig<Row> & {
   /** Entries whose labels are known already. */
   known?: InfiniteEntry<Row>[];
   onInitialize?: (row: Row) => void;
+  queryKey?: unknown;
+  queryKeyName?: unknown;
 };
 
 const UNKNOWN = 'N/A';
 
 /** The chosen entries with their labels. Those that come without one are looked up together, once. */
-export function useInfiniteSelect<Row>({ value, known = [], onInitialize, ...config }: Props<Row>) {
+export function useInfiniteSelect<Row>(props: Props<Row>) {
+  const { value, known = [], onInitialize, queryKey, queryKeyName, ...config } = props;
   const entries = (value ?? [])
     .filter((entry): entry is InfiniteEntry<Row> => !!entry?.value)
     .map((entry) => (entry.label ? entry : (known.find((one) => isSameValue(one.value, entry.value)) ?? entry)));
   const nameless = entries.filter(({ label }) => !label).map((entry) => entry.value);
   const { data, error, isFetching } = useQuery({
-    queryKey: ['infinite-select-labels', config.label, config.itemValue, nameless],
+    queryKey: ['infinite-select-labels', config.label, config.itemValue, nameless, queryKey, queryKeyName],
     queryFn: () => config.queryFn({ filters: [lookupOf(nameless, config)] }),
     enabled: nameless.length > 0,
     staleTime: Number.POSITIVE_INFINITY,
