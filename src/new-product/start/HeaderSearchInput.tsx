@@ -126,9 +126,9 @@ const Waiting = () => (
   </SkeletonLoader>
 );
 
-type MatchProps = { matchedClients?: ClientSearchItem[]; closeModal: () => void };
+type MatchProps = { matchedClients: ClientSearchItem[]; closeModal: () => void };
 
-export function MatchedClients({ matchedClients = [], closeModal }: MatchProps) {
+function MatchedClients({ matchedClients, closeModal }: MatchProps) {
   const navigation = useNavigation<{ navigate: (route: string, params: object) => void }>();
   if (!matchedClients.length) {
     return <KsAlert icon="alert-outline" title="Nu au fost găsiți clienți pe baza căutării dumnevoastră. " />;
