@@ -1,24 +1,40 @@
 import type { ComponentProps } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Switch } from 'react-native-paper';
-import { space } from '@/theme/space';
+import { pressMargin, space } from '@/theme/space';
 import { KsText } from './KsText';
+import { KsTouchableOpacity } from './KsTouchableOpacity';
+import { type PressHandler, usePress } from './usePress';
 
-type Props = ComponentProps<typeof Switch> & { title?: string; required?: boolean };
+type Props = Omit<ComponentProps<typeof Switch>, 'onValueChange'> & {
+  onValueChange?: PressHandler<boolean>;
+  title?: string;
+  required?: boolean;
+};
 
-export function KsSwitch({ title, required = false, ...props }: Props) {
+const TITLE_HEIGHT = 20;
+
+export function KsSwitch({ title, required = false, onValueChange, ...props }: Props) {
+  const turn = usePress(onValueChange);
   return (
     <View style={styles.row}>
-      <Switch aria-label={title} {...props} />
+      <Switch aria-label={title} {...props} onValueChange={turn} />
       {title && (
-        <KsText variant="labelLarge" style={styles.title}>
-          {title}{' '}
-          {required && (
-            <KsText variant="labelLarge" color="red">
-              *
-            </KsText>
-          )}
-        </KsText>
+        <KsTouchableOpacity
+          accessible={false}
+          onPress={props.disabled ? undefined : () => onValueChange?.(!props.value)}
+          margin={pressMargin(TITLE_HEIGHT)}
+          style={styles.title}
+        >
+          <KsText variant="labelLarge">
+            {title}{' '}
+            {required && (
+              <KsText variant="labelLarge" color="red">
+                *
+              </KsText>
+            )}
+          </KsText>
+        </KsTouchableOpacity>
       )}
     </View>
   );
