@@ -100,7 +100,7 @@ export function KsTextInput(props: KsTextInputProps) {
           styles.text,
           { color: colors.onBackground, minHeight: props.height ?? FIELD_HEIGHT },
           multiline && styles.lines,
-          disabled && styles.disabled,
+          disabled && text !== '' && styles.disabled,
         ]}
       />
     </InputLayout>
