@@ -1,14 +1,15 @@
 import Slider, { type SliderProps } from '@react-native-community/slider';
-import { StyleSheet, View } from 'react-native';
+import { Platform, StyleSheet, View } from 'react-native';
 import { useColors } from '@/theme/theme';
 import { KsText } from './KsText';
 import { shownNumber } from './shownNumber';
 
 type Props = SliderProps & { valueUnit?: string };
 
-export function KsSlider({ value, minimumValue = 0, maximumValue = 1, valueUnit = '', style, ...props }: Props) {
+export function KsSlider({ value, valueUnit = '', style, ...given }: Props) {
   const colors = useColors();
   const shown = shownNumber(value);
+  const props = { minimumValue: 0, maximumValue: 1, ...given };
   return (
     <View>
       <Slider
@@ -16,10 +17,9 @@ export function KsSlider({ value, minimumValue = 0, maximumValue = 1, valueUnit 
         minimumTrackTintColor={colors.primary}
         maximumTrackTintColor={colors.lightGray}
         thumbTintColor={colors.primary}
+        {...(Platform.OS === 'web' && keyboardUse(shown, props))}
         {...props}
         value={shown}
-        minimumValue={minimumValue}
-        maximumValue={maximumValue}
         style={[style, styles.track]}
       />
       <KsText variant="labelLarge" fw="bold" style={styles.value}>
@@ -28,6 +28,25 @@ export function KsSlider({ value, minimumValue = 0, maximumValue = 1, valueUnit 
       </KsText>
     </View>
   );
+}
+
+const STEPS: Record<string, number> = { ArrowRight: 1, ArrowUp: 1, ArrowLeft: -1, ArrowDown: -1 };
+
+type Range = SliderProps & { minimumValue: number; maximumValue: number };
+
+/** In a browser the arrow keys move the thumb, and screen readers are told where it stands. */
+function keyboardUse(value: number, { minimumValue, maximumValue, step, ...props }: Range) {
+  const onKeyDown = (event: KeyboardEvent) => {
+    const way = STEPS[event.key];
+    if (!way || props.disabled) return;
+    event.preventDefault();
+    const moved = value + way * (step || (maximumValue - minimumValue) / 10);
+    const next = Math.min(maximumValue, Math.max(minimumValue, moved));
+    props.onValueChange?.(next);
+    props.onSlidingComplete?.(next);
+  };
+  const range = { 'aria-valuenow': value, 'aria-valuemin': minimumValue, 'aria-valuemax': maximumValue };
+  return { tabIndex: props.disabled ? -1 : 0, onKeyDown, ...range } as const;
 }
 
 const styles = StyleSheet.create({
