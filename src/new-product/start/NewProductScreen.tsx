@@ -50,7 +50,7 @@ export default function NewProductScreen() {
         )}
         <KsSegmentedButtons label="Persoană" buttons={PERSONS} value={legalType} onValueChange={choice.setLegalType} />
         {isFront && kind === 'auto' && (
-          <View>
+          <View style={styles.products}>
             <KsSegmentedButtons label="Produs" buttons={PRODUCTS} value={product} onValueChange={choice.setProduct} />
             <KsSegmentedButtons
               buttons={LIABILITY}
@@ -124,4 +124,5 @@ const styles = StyleSheet.create({
   band: { marginHorizontal: -space.wide, padding: space.section, gap: space.section },
   picture: { alignItems: 'center' },
   choices: { gap: space.section, paddingVertical: space.section },
+  products: { gap: space.tight },
 });
