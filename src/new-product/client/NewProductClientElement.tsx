@@ -12,7 +12,7 @@ export function NewProductClientElement({ enter }: CardProps) {
     client: c.client,
     legalType: c.sale.selectedPersonType,
     assistantId: c.sale.selectedUser?.id,
-    prefill: c.sale.prefill.client,
+    prefill: c.sale.prefill?.client,
   }));
   const { productTypeId, isLoading } = useSoldProductType();
   const bind = (value: ClientResponse) => {

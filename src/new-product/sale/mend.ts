@@ -59,7 +59,7 @@ function mendedOnce(screen: Screen, c: Context, was: Context, brought: boolean):
   const outdated = forms !== sale.state || isStranger(c) || sale.selectedUser?.id !== was.sale.selectedUser?.id;
   const state = laidOver(forms !== sale.state ? withOffers(screen, forms, undefined) : forms, { ...areas, shared });
   if (state === sale.state && !outdated) return sale;
-  return { ...sale, state, edits: sale.edits + Number(outdated), prefill: isStranger(c) ? {} : sale.prefill };
+  return { ...sale, state, edits: sale.edits + Number(outdated), prefill: isStranger(c) ? undefined : sale.prefill };
 }
 
 /**

@@ -1,3 +1,4 @@
+import { convertClientResponseToFormValues } from '@/clients/form/clientValues';
 import { ion } from '@/clients/samples';
 import type { NewProductStore } from './record';
 import { createSale, type Sale, type SaleHost } from './sale';
@@ -68,6 +69,14 @@ test('after a restart "Continuă" brings back client and assistant, for the prod
   expect([clientOf(sale.now()), sale.now().selectedUser?.id, sale.now().selectedProduct]).toEqual([1, 7, 'locuinte']);
   jest.advanceTimersByTime(500);
   expect(device.sale()?.selectedProduct).toBe('locuinte');
+});
+
+test('a client who waits to be saved for another assistant is kept like one who is bound', () => {
+  const client = { ...convertClientResponseToFormValues('PF', ion), fromOtherAssistant: true };
+  open().update(() => ({ prefill: { client } }));
+  saved.flush();
+  saved = device.boot();
+  expect(open().now().prefill?.client?.cif).toBe(ion.cif);
 });
 
 test('after a restart "Renunță" forgets the stored sale and starts empty', async () => {

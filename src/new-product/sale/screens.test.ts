@@ -156,7 +156,7 @@ describe('a new acting assistant', () => {
     passTo(9);
     await turn();
     expect(sale.context().shared.client).toEqual({ value: undefined, isInEditState: true });
-    expect(sale.now().prefill.client?.id).toBe(80);
+    expect(sale.now().prefill?.client?.id).toBe(80);
   });
 
   test('is none where the back office works for itself', async () => {

@@ -4,7 +4,7 @@ import { NotImplemented } from './NotImplemented';
 /** Stands in until policies can be registered by hand. */
 export default function ManualPolicyScreen() {
   return (
-    <Layout withHeader title="Emitere Manuală">
+    <Layout withHeader title="Polita manuala">
       <NotImplemented />
     </Layout>
   );
