@@ -38,6 +38,8 @@ export interface ClientResolverProps extends ClientFormOptions {
   /** Keeps the user from letting go of the client. */
   lockClientChange?: boolean;
   withClientDataTitle?: boolean;
+  /** The client's name opens his page. Nothing can be opened from within a dialog. */
+  withPageLink?: boolean;
 }
 
 /** Finds a client, takes him over from a colleague or registers him; then shows him. */
@@ -59,6 +61,7 @@ function OpenFinder({
   productTypeId,
   lockClientChange = false,
   withClientDataTitle = true,
+  withPageLink = true,
   onboardingFlow,
   ...options
 }: ClientResolverProps & Pick<Host, 'onboardingFlow'>) {
@@ -123,6 +126,7 @@ function OpenFinder({
           form={form}
           client={initialClient}
           desk={desk}
+          withPageLink={withPageLink}
           onRemove={onRemove}
           onSaved={(client) => send({ type: 'saved', client })}
         />
@@ -149,14 +153,19 @@ const KnownClient = ({
   form,
   client,
   desk,
+  withPageLink,
   onRemove,
   onSaved,
-}: ShownProps & { client: ClientResponse; desk: Desk }) => (
+}: ShownProps & { client: ClientResponse; desk: Desk; withPageLink: boolean }) => (
   <>
     <ClientHeader
       name={getCustomerName(client)}
       cif={client.cif}
-      onOpen={() => desk.open({ screen: ScreenNames.CLIENT_DETAILS_SCREEN, params: { id: client.id } })}
+      onOpen={
+        withPageLink
+          ? () => desk.open({ screen: ScreenNames.CLIENT_DETAILS_SCREEN, params: { id: client.id } })
+          : undefined
+      }
       onRemove={onRemove}
     />
     <OwnerNotice

@@ -21,16 +21,22 @@ interface Props {
 export function ClientPick({ params, legalType, confirm, withoutConfirm, lockClientChange, close }: Props) {
   const { title, initialClient, required = false, isClient = true, lockedAssistantId, behalfAssistantId } = params;
   const [client, setClient] = useState(initialClient);
+  const [isEdited, setEdited] = useState(false);
+  const reset = () => {
+    setClient(undefined);
+    setEdited(false);
+  };
   return (
     <KsModalV2 title={title} onClose={close}>
       <View style={styles.column}>
         {!withoutConfirm && (
-          <KsButton disabled={required && !client} onPress={() => close(client ?? null)}>
+          <KsButton disabled={isEdited || (required && !client)} onPress={() => close(client ?? null)}>
             {confirm}
           </KsButton>
         )}
         <ClientResolver
           withClientDataTitle={false}
+          withPageLink={false}
           legalType={legalType}
           initialClient={client}
           assistantId={lockedAssistantId}
@@ -38,7 +44,8 @@ export function ClientPick({ params, legalType, confirm, withoutConfirm, lockCli
           workingWithPerson={!isClient}
           lockClientChange={lockClientChange}
           onUpdate={withoutConfirm ? close : setClient}
-          onReset={() => setClient(undefined)}
+          onReset={reset}
+          onEditStateChange={setEdited}
         />
       </View>
     </KsModalV2>

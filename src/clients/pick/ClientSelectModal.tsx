@@ -68,6 +68,7 @@ function Selection({ params, close }: Props) {
         />
       )}
       <ClientResolver
+        withPageLink={false}
         legalType={legalType}
         initialClient={client}
         assistantId={lockedAssistantId}
