@@ -1,6 +1,6 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { type PropsWithChildren, useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { HttpError, Id } from '@/api/client';
 import type { ClientResponse } from '@/api/records/clients';
 import { useDesk } from '@/components/dialogs/useActions';
@@ -52,8 +52,10 @@ function ClientPage({ id }: { id: Id }) {
   if (!client) {
     const isUnknown = (error as HttpError | null)?.response?.status === 404;
     return (
-      <Layout withHeader title="Niciun rezultat">
-        {isUnknown ? <KsText>{`Clientul cu id-ul ${id} nu exista`}</KsText> : <FailedRead retry={refetch} />}
+      <Layout withHeader title={isUnknown ? 'Niciun rezultat' : undefined}>
+        <View style={styles.page}>
+          {isUnknown ? <KsText>{`Clientul cu id-ul ${id} nu exista`}</KsText> : <FailedRead retry={refetch} />}
+        </View>
       </Layout>
     );
   }
@@ -82,6 +84,7 @@ function ClientSections({ client, details }: { client: ClientResponse; details: 
       <Section title="Date Personale" icon={legalType === 'PF' ? 'card-account-details' : 'office-building'}>
         <ClientResolver
           withClientDataTitle={false}
+          withPageLink={false}
           legalType={legalType}
           initialClient={client}
           workingWithPerson={!client.isClient}
