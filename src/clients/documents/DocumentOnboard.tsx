@@ -5,6 +5,7 @@ import { KsActivityIndicator } from '@/components/KsActivityIndicator';
 import { KsAlert } from '@/components/KsAlert';
 import { KsButton } from '@/components/KsButton';
 import { KsSegmentedButtons } from '@/components/KsSegmentedButtons';
+import { KsText } from '@/components/KsText';
 import { FailedRead } from '@/table/EmptyState';
 import { space } from '@/theme/space';
 import { DocumentOnboardItem } from './DocumentOnboardItem';
@@ -94,10 +95,13 @@ function useTab(isDntSatisfied: boolean, clientStatus: string | undefined) {
   return [tab, (next: Tab) => setChosen({ tab: next, reason })] as const;
 }
 
-const Dnts = ({ logic }: { logic: DocumentOnboardLogic }) =>
-  logic.dntDocuments.map((document) => (
+function Dnts({ logic }: { logic: DocumentOnboardLogic }) {
+  const { dntDocuments } = logic;
+  if (dntDocuments?.length === 0) return <KsText>Nu există niciun document.</KsText>;
+  return dntDocuments?.map((document) => (
     <DocumentOnboardItem key={document.id} title={`DNT - ${document.productTypeName}`} document={document} />
   ));
+}
 
 function Documents({ logic }: { logic: DocumentOnboardLogic }) {
   const { dntPerProductFlow, documents, documentTypes, selected, select } = logic;

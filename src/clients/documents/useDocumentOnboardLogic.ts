@@ -58,7 +58,7 @@ export function useDocumentOnboardLogic({ clientId, legalType, productTypeId, pl
     dntPerProductFlow,
     documentTypes: types.data ?? [],
     documents,
-    dntDocuments: dnts.data ?? [],
+    dntDocuments: dnts.data,
     hasDnt: dntCheck.data === true,
     clientStatus: stored.data?.clientStatus,
     selected,
