@@ -73,12 +73,12 @@ journey('a client is found from the start of a sale', async (desk) => {
   const { page, press, pressTab, signIn, see } = desk;
   await signIn('front@sorbul.test');
   await pressTab('Emitere');
-  await page.getByRole('combobox', { name: 'Emitere pentru' }).click();
+  const seller = page.getByRole('combobox', { name: 'Emitere pentru' });
+  await seller.click();
   await press('Selectează');
-  await page.getByRole('dialog').waitFor({ state: 'detached' });
-  await see('Popescu Ana');
+  await seller.filter({ hasText: 'Popescu Ana' }).waitFor();
   await press(/Căutare globală/);
-  const field = page.getByPlaceholder('Cauta');
+  const field = page.getByPlaceholder('Cauta', { exact: true });
   await field.fill('po');
   await field.press('Enter');
   await see('Căutare invalidă!');
