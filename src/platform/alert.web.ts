@@ -1,4 +1,5 @@
 import { type AlertButton, type Asked, alertQueue } from './alertQueue';
+import { onBack } from './back';
 import { store } from './store';
 
 const LIGHT = { paper: '#ffffff', ink: '#1c1b1f', press: '#6559f7', danger: '#be123c' };
@@ -27,6 +28,8 @@ function draw({ title, message, buttons }: Asked): void {
   dialog.setAttribute('aria-label', title || message || '');
   if (title) dialog.append(element('h2', { margin: '0 0 8px', fontSize: '18px', lineHeight: '1.3' }, title));
   if (message) dialog.append(element('p', { margin: '0', whiteSpace: 'pre-line', overflowWrap: 'anywhere' }, message));
+  // Whoever went back would leave the question hanging over another screen.
+  const freeBack = onBack(() => true, 'dialog');
   const row = element('div', { display: 'flex', flexWrap: 'wrap', justifyContent: 'flex-end', marginTop: '16px' });
   for (const { text, onPress, style } of buttons) {
     const button = element(
@@ -45,6 +48,7 @@ function draw({ title, message, buttons }: Asked): void {
     );
     button.onclick = () => {
       dialog.remove();
+      freeBack();
       onPress?.();
     };
     row.append(button);
