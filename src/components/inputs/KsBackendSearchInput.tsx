@@ -82,7 +82,7 @@ function SearchField<Row>({
         onChangeText={type.change}
         disabled={disabled}
         readOnly={readOnlyWithDelete}
-        info={props.info ?? (found.hasFailed ? 'Sugestiile nu au putut fi încărcate' : undefined)}
+        info={found.hasFailed ? 'Sugestiile nu au putut fi încărcate' : props.info}
         onFocus={(event) => {
           setMenuAllowed(true);
           props.onFocus?.(event);
