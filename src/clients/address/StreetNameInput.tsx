@@ -4,9 +4,8 @@ import type { StreetPostalCode } from '@/api/records/addresses';
 import { addressService } from '@/api/services/address';
 import { KsModal } from '@/components/dialogs/KsModal';
 import { Col } from '@/components/Grid';
-import { InputLayout } from '@/components/inputs/InputLayout';
 import { Select } from '@/components/inputs/Select';
-import { SelectComponent } from '@/components/inputs/SelectComponent';
+import { SheetField } from '@/components/inputs/SheetField';
 import type { ChosenStreet } from './address';
 import { StreetPicker } from './StreetPicker';
 
@@ -55,18 +54,15 @@ export function StreetNameInput(props: Props) {
   return (
     <>
       <Col xs={2}>
-        <InputLayout
+        <SheetField
           label="Nume strada"
           value={value}
           required={required}
           error={error}
           disabled={disabled}
           icon="chevron-down"
-          onPressIcon={open}
           onPress={open}
-        >
-          <SelectComponent value={value} label="Nume strada" disabled={disabled} error={error} onPress={open} />
-        </InputLayout>
+        />
       </Col>
       <Col xs={2}>
         <Select

@@ -4,11 +4,10 @@ import { FlatList } from 'react-native';
 import type { CaenCodeEntry } from '@/api/records/clients';
 import { clientService } from '@/api/services/client';
 import { KsModal } from '@/components/dialogs/KsModal';
-import { InputLayout } from '@/components/inputs/InputLayout';
 import { KsCheckBox } from '@/components/inputs/KsCheckBox';
 import { KsTextInput } from '@/components/inputs/KsTextInput';
 import { NothingFound, PickerFrame } from '@/components/inputs/PickerFrame';
-import { SelectComponent } from '@/components/inputs/SelectComponent';
+import { SheetField } from '@/components/inputs/SheetField';
 import { KsAlert } from '@/components/KsAlert';
 import { KsListLoading } from '@/components/KsListLoading';
 import { FailedRead } from '@/table/EmptyState';
@@ -38,18 +37,15 @@ export function SelectCAENV2(props: Props) {
   const text = shownCode(props);
   return (
     <>
-      <InputLayout
+      <SheetField
         label={label}
         value={text}
         required
         error={error}
         disabled={disabled}
         icon="chevron-down"
-        onPressIcon={open}
         onPress={open}
-      >
-        <SelectComponent value={text} label={label} disabled={disabled} error={error} onPress={open} />
-      </InputLayout>
+      />
       <KsModal visible={opened} title="Selecteaza codul CAEN" toggleModal={close} withScroll={false}>
         <CaenPicker
           onClose={close}

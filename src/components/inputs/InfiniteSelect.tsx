@@ -3,9 +3,7 @@ import type { View } from 'react-native';
 import type { SearchFilter } from '@/api/records/search';
 import { usePlatform } from '@/session/platform';
 import { KsModal } from '../dialogs/KsModal';
-import { ClearIcon } from './ClearIcon';
 import { InfinitePicker } from './InfinitePicker';
-import { InputLayout } from './InputLayout';
 import {
   type InfiniteEntry,
   type InfiniteSelectConfig,
@@ -14,7 +12,7 @@ import {
 } from './infiniteEntries';
 import type { Selection } from './options';
 import type { SelectFrameProps } from './Select';
-import { SelectComponent } from './SelectComponent';
+import { SheetField } from './SheetField';
 
 export type InfiniteSelectProps<Row> = InfiniteSelectConfig<Row> &
   Omit<SelectFrameProps, 'label'> & {
@@ -51,7 +49,7 @@ export function InfiniteSelect<Row>({
   ref,
   ...props
 }: InfiniteSelectProps<Row>) {
-  const { label, placeHolder, disabled = false, error, extraIcons } = props;
+  const { label, disabled = false } = props;
   const { platform } = usePlatform();
   const [known, setKnown] = useState<InfiniteEntry<Row>[]>([]);
   const { itemsSelected, isLoadingGetItemDefault } = useInfiniteSelect({
@@ -76,29 +74,15 @@ export function InfiniteSelect<Row>({
 
   return (
     <>
-      <InputLayout
+      <SheetField
         {...props}
+        ref={ref}
         value={text}
         loading={isLoading || isLoadingGetItemDefault}
         icon="chevron-down"
         onPress={open}
-        extraIcons={
-          <>
-            {canClear && onClear && <ClearIcon onPress={onClear} />}
-            {extraIcons}
-          </>
-        }
-      >
-        <SelectComponent
-          ref={ref}
-          value={text}
-          placeHolder={placeHolder}
-          label={label}
-          disabled={disabled}
-          error={error}
-          onPress={open}
-        />
-      </InputLayout>
+        onClear={canClear ? onClear : undefined}
+      />
       <KsModal visible={opened} title={`Selectează ${label.toLowerCase()}`} toggleModal={close} withScroll={false}>
         <InfinitePicker
           config={props}

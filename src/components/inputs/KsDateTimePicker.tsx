@@ -5,10 +5,9 @@ import { formatDateTime, formatValueFormatToRomanianDates } from '@/api/dates';
 import { KsModal } from '../dialogs/KsModal';
 import { KsTouchableOpacity } from '../KsTouchableOpacity';
 import type { DateLimits } from './Calendar';
-import { ClearIcon } from './ClearIcon';
 import { DatePicker } from './DatePicker';
-import { type FieldFrameProps, InputLayout } from './InputLayout';
-import { SelectComponent } from './SelectComponent';
+import type { FieldFrameProps } from './InputLayout';
+import { SheetField } from './SheetField';
 
 type GivenDate = Date | string | null | undefined;
 
@@ -54,7 +53,7 @@ export function KsDateTimePicker({
 }: KsDateTimePickerProps) {
   const [shown, setShown] = useShownDate(wireTextOf(propsValue), wireTextOf(defaultValue));
   const [opened, setOpened] = useState(false);
-  const { disabled = false, label, error } = frame;
+  const { disabled = false } = frame;
   const text = formatDateTime(shown, 'DD-MM-YYYY');
 
   const open = () => setOpened(!disabled);
@@ -80,23 +79,15 @@ export function KsDateTimePicker({
           {anchor}
         </KsTouchableOpacity>
       ) : (
-        <InputLayout
+        <SheetField
           {...frame}
+          ref={ref}
           value={text}
+          placeHolder={placeHolder ?? formatValueFormatToRomanianDates(valueFormat)}
           icon="calendar-month-outline"
           onPress={open}
-          extraIcons={clearable && onClear && !disabled && <ClearIcon onPress={clear} />}
-        >
-          <SelectComponent
-            ref={ref}
-            value={text}
-            placeHolder={placeHolder ?? formatValueFormatToRomanianDates(valueFormat)}
-            label={label}
-            disabled={disabled}
-            error={error}
-            onPress={open}
-          />
-        </InputLayout>
+          onClear={clearable && onClear && !disabled ? clear : undefined}
+        />
       )}
       <KsModal visible={opened} title={title} toggleModal={cancel}>
         <DatePicker

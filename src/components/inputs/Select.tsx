@@ -2,11 +2,10 @@ import { type ReactNode, type Ref, useState } from 'react';
 import type { View } from 'react-native';
 import { KsModal } from '../dialogs/KsModal';
 import { KsTouchableOpacity } from '../KsTouchableOpacity';
-import { ClearIcon } from './ClearIcon';
-import { type FieldFrameProps, InputLayout } from './InputLayout';
+import type { FieldFrameProps } from './InputLayout';
 import { OptionPicker, type OptionPickerProps } from './OptionPicker';
 import { type SelectOption, type SelectValue, selectionOf, selectionText } from './options';
-import { SelectComponent } from './SelectComponent';
+import { SheetField } from './SheetField';
 
 /** What a select takes from the frame of all fields. */
 export type SelectFrameProps = Pick<
@@ -55,7 +54,6 @@ export function Select<Option extends SelectOption = SelectOption>({
   isLoading = false,
   clearable = false,
   onClear,
-  extraIcons,
   anchor,
   withUnknownList = false,
   onSearchItem,
@@ -82,31 +80,19 @@ export function Select<Option extends SelectOption = SelectOption>({
           {anchor}
         </KsTouchableOpacity>
       ) : (
-        <InputLayout
+        <SheetField
           {...frame}
-          label={withLabel ? label : undefined}
+          ref={ref}
+          label={label}
+          withLabel={withLabel}
           value={text}
+          placeHolder={placeHolder}
           disabled={disabled}
           loading={isLoading}
           icon="chevron-down"
           onPress={open}
-          extraIcons={
-            <>
-              {canClear && onClear && <ClearIcon onPress={onClear} />}
-              {extraIcons}
-            </>
-          }
-        >
-          <SelectComponent
-            ref={ref}
-            value={text}
-            placeHolder={placeHolder}
-            label={label}
-            disabled={disabled}
-            error={frame.error}
-            onPress={open}
-          />
-        </InputLayout>
+          onClear={canClear ? onClear : undefined}
+        />
       )}
       <KsModal visible={opened} title={label} toggleModal={close} withScroll={false}>
         <OptionPicker

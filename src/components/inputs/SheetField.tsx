@@ -1,0 +1,54 @@
+import type { Ref } from 'react';
+import type { View } from 'react-native';
+import { ActionIcon } from '../ActionIcon';
+import { FIELD_ICON_SIZE, type FieldFrameProps, InputLayout } from './InputLayout';
+import { SelectComponent } from './SelectComponent';
+
+type Props = Omit<FieldFrameProps, 'onPressIcon'> & {
+  value?: string;
+  placeHolder?: string;
+  /** False leaves the label to screen readers. */
+  withLabel?: boolean;
+  onPress: () => void;
+  /** Adds the icon that empties the field. */
+  onClear?: () => void;
+  ref?: Ref<View>;
+};
+
+/** A field that shows what was chosen in the sheet which a press on it opens. */
+export function SheetField({
+  value,
+  placeHolder,
+  label,
+  withLabel = true,
+  onPress,
+  onClear,
+  extraIcons,
+  ref,
+  ...frame
+}: Props) {
+  return (
+    <InputLayout
+      {...frame}
+      label={withLabel ? label : undefined}
+      value={value}
+      onPress={onPress}
+      extraIcons={
+        <>
+          {onClear && <ActionIcon name="trash-can" color="red" size={FIELD_ICON_SIZE} onPress={onClear} />}
+          {extraIcons}
+        </>
+      }
+    >
+      <SelectComponent
+        ref={ref}
+        value={value}
+        placeHolder={placeHolder}
+        label={label}
+        disabled={frame.disabled}
+        error={frame.error}
+        onPress={onPress}
+      />
+    </InputLayout>
+  );
+}
