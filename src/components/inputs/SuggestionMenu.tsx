@@ -38,11 +38,11 @@ export function SuggestionMenu({ anchor, visible, suggestions, onChoose, onDismi
             activeOpacity={0.4}
             onPress={() => onChoose(suggestion)}
           >
-            <KsText variant="titleSmall" fw="bold">
+            <KsText variant="titleSmall" fw="bold" numberOfLines={1}>
               {suggestion.label}
             </KsText>
             {suggestion.description && (
-              <KsText variant="labelMedium" color="outline">
+              <KsText variant="labelMedium" color="outline" numberOfLines={1}>
                 {suggestion.description}
               </KsText>
             )}
