@@ -120,6 +120,8 @@ function useShownText(props: KsTextInputProps) {
   }
 
   const settle = () => {
+    // Typed and deleted again in an empty field: nobody has entered a 0.
+    if (!text && !textOf(value) && !withInstantUpdate) return false;
     const { text: settled, corrected } = settleNumber(text, props);
     setText(settled);
     if (settled !== textOf(value)) onChangeText?.(settled);

@@ -152,8 +152,11 @@ describe('a numeric field', () => {
     expect(told.mock.calls).toEqual([[expected]]);
   });
 
-  it('says nothing when it was only visited', () => {
-    const { told, leave } = showNumber({});
+  it('says nothing when it was only visited, or is as empty as before', () => {
+    const { told, type, leave } = showNumber({});
+    leave();
+    type('5');
+    type('');
     leave();
     expect(told).not.toHaveBeenCalled();
   });
