@@ -139,8 +139,8 @@ describe('a new acting assistant', () => {
     const { sale } = start(trip, 'PF', platform);
     sale.put('shared', { client: held(ion) });
     const failed = jest.fn();
-    followAssistant(sale, { person, vehicles: async () => [], failed });
-    return { sale, failed, passTo: (id: number) => sale.update(() => ({ selectedUser: { id } })) };
+    const leave = followAssistant(sale, { person, vehicles: async () => [], failed });
+    return { sale, failed, leave, passTo: (id: number) => sale.update(() => ({ selectedUser: { id } })) };
   }
 
   test('has his own record of the client, or a copy to save; late answers count for nothing', async () => {
@@ -178,5 +178,13 @@ describe('a new acting assistant', () => {
     failed.mock.calls[0][1]();
     await turn();
     expect(sale.context().client?.id).toBe(80);
+  });
+
+  test('troubles nobody who has left the screen', async () => {
+    const { failed, passTo, leave } = follow(() => Promise.reject(new Error('no network')));
+    passTo(8);
+    leave();
+    await turn();
+    expect(failed).not.toHaveBeenCalled();
   });
 });
