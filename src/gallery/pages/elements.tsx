@@ -10,6 +10,7 @@ import { KsCaption } from '@/components/KsCaption';
 import { KsChip } from '@/components/KsChip';
 import { KsDivider } from '@/components/KsDivider';
 import { KsIcon } from '@/components/KsIcon';
+import { KsImage } from '@/components/KsImage';
 import { KsProgressBar } from '@/components/KsProgressBar';
 import { KsSegmentedButtons } from '@/components/KsSegmentedButtons';
 import { KsSlider } from '@/components/KsSlider';
@@ -31,6 +32,7 @@ function Elements() {
         <View style={styles.row}>
           <Logo />
           <Logo width={32} height={32} />
+          <KsImage source={require('../../../assets/icon.png')} width={100} height={50} resizeMode="contain" />
         </View>
       </Sample>
       <Sample title="Texte">
