@@ -4,6 +4,7 @@ import type { StreetPostalCode } from '@/api/records/addresses';
 import { addressService } from '@/api/services/address';
 import { KsModal } from '@/components/dialogs/KsModal';
 import { Col } from '@/components/Grid';
+import { readOf } from '@/components/inputs/readOf';
 import { Select } from '@/components/inputs/Select';
 import { SheetField } from '@/components/inputs/SheetField';
 import type { ChosenStreet } from './address';
@@ -37,7 +38,7 @@ export function StreetNameInput(props: Props) {
   const [opened, setOpened] = useState(false);
   const [last, setLast] = useState<Search>({ text: '' });
   const search = last.cityId === cityId ? last : { cityId, text: '' };
-  const { data: types = [], isLoading } = useQuery({
+  const types = useQuery({
     queryKey: ['streetTypes'],
     queryFn: addressService.getAllStreetTypes,
     refetchOnMount: false,
@@ -49,7 +50,7 @@ export function StreetNameInput(props: Props) {
     close();
   };
   const takeTyped = (streetName: string) =>
-    take({ streetName, streetTypeId: types.find(({ type }) => type === 'Strada')?.id ?? STRADA });
+    take({ streetName, streetTypeId: types.data?.find(({ type }) => type === 'Strada')?.id ?? STRADA });
 
   return (
     <>
@@ -69,9 +70,9 @@ export function StreetNameInput(props: Props) {
           label="Tip strada"
           required={required}
           disabled={disabled}
-          isLoading={isLoading}
+          {...readOf(types)}
           error={props.typeError}
-          items={types.map(({ id, type }) => ({ value: String(id), label: type }))}
+          items={types.data?.map(({ id, type }) => ({ value: String(id), label: type }))}
           value={props.currentStreetTypeId}
           onSelection={({ selectedData: [type] }) => props.onChangeStreetTypeId(type && Number(type.value))}
         />

@@ -4,6 +4,7 @@ import { clientService } from '@/api/services/client';
 import { Col, Grid } from '@/components/Grid';
 import { KsFormSelectInput } from '@/components/inputs/KsFormSelectInput';
 import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
+import { readOf } from '@/components/inputs/readOf';
 import { useField } from '@/components/inputs/useField';
 import { CommunicationChannel } from './CommunicationChannel';
 import { SelectCAENV2 } from './SelectCAENV2';
@@ -42,7 +43,7 @@ export function ClientFormCompanyFields({
         name="companyTypeId"
         label="Tip Societate"
         items={types.data?.map(({ id, type, description }) => ({ value: String(id), label: type, description }))}
-        isLoading={types.isLoading}
+        {...readOf(types)}
         xs={2}
         required
         info="Caută și selectează din listă."

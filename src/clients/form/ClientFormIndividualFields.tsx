@@ -7,6 +7,7 @@ import { KsFormDateInput } from '@/components/inputs/KsFormDateInput';
 import { KsFormSelectInput } from '@/components/inputs/KsFormSelectInput';
 import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
 import { BOOLEAN_SELECT_VALUES } from '@/components/inputs/optionLists';
+import { readOf } from '@/components/inputs/readOf';
 import { KsDivider } from '@/components/KsDivider';
 import { isMinor } from '../identity';
 import { CommunicationChannel } from './CommunicationChannel';
@@ -64,7 +65,7 @@ export function ClientFormIndividualFields({
           label="Cetățenie"
           placeHolder="Selectează cetățenia"
           items={countries.data}
-          isLoading={countries.isLoading}
+          {...readOf(countries)}
           xs={2}
           required
           disabled={!isEditForm}

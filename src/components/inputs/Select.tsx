@@ -32,6 +32,8 @@ export type SelectProps<Option extends SelectOption = SelectOption> = SelectFram
     withLabel?: boolean;
     placeHolder?: string;
     isLoading?: boolean;
+    /** There when the options couldn't be read; reads them again. */
+    onRetry?: () => unknown;
     clearable?: boolean;
     onClear?: () => void;
     /** Replaces the field; a press on it opens the sheet. */
@@ -40,6 +42,8 @@ export type SelectProps<Option extends SelectOption = SelectOption> = SelectFram
     onClose?: () => void;
     ref?: Ref<View>;
   };
+
+const FAILED = { info: 'Lista nu s-a încărcat. Apasă pentru a încerca din nou.', infoColor: 'red' } as const;
 
 /** A select over options that the screen holds. */
 export function Select<Option extends SelectOption = SelectOption>({
@@ -52,6 +56,7 @@ export function Select<Option extends SelectOption = SelectOption>({
   placeHolder,
   disabled = false,
   isLoading = false,
+  onRetry,
   clearable = false,
   onClear,
   anchor,
@@ -66,7 +71,8 @@ export function Select<Option extends SelectOption = SelectOption>({
   const selection = selectionOf(value, items);
   const text = selectionText(selection);
   const canOpen = !disabled && !isLoading && (items.length > 0 || withUnknownList);
-  const open = () => setOpened(canOpen);
+  const hasFailed = !!onRetry && !isLoading;
+  const open = () => (hasFailed ? onRetry() : setOpened(canOpen));
   const close = () => {
     setOpened(false);
     onClose?.();
@@ -82,6 +88,7 @@ export function Select<Option extends SelectOption = SelectOption>({
       ) : (
         <SheetField
           {...frame}
+          {...(hasFailed && FAILED)}
           ref={ref}
           label={label}
           withLabel={withLabel}

@@ -55,6 +55,13 @@ describe('a select', () => {
     expect(shown('Oraș')).toBe(text);
   });
 
+  it('reads its options again on a press when they are missing', () => {
+    const onRetry = jest.fn();
+    showSelect({ items: undefined, onRetry, disabled: true });
+    press('Lista nu s-a încărcat. Apasă pentru a încerca din nou.');
+    expect(onRetry).toHaveBeenCalledTimes(1);
+  });
+
   it('finds without case and diacritics, and tells only what is confirmed', () => {
     const onSelection = showSelect({ value: 3 });
     fireEvent.press(field('Oraș'));
