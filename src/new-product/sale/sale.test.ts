@@ -116,14 +116,16 @@ test('another user’s sale, one without a client and a spoilt one are not offer
   expect(ask).not.toHaveBeenCalled();
 });
 
-test('a sale written from elsewhere wins over an older save that still waits', () => {
-  choose(open());
+test('a sale written from elsewhere wins over an older one that still waits or changes', () => {
+  const older = open();
+  choose(older);
   const renewal: NewProductStore = {
     selectedPersonType: 'PF',
     currentUserId: facts.userId,
     state: { shared: { client: { value: { ...ion, id: 2 }, isInEditState: false }, documentsSigned: true } },
   };
   saved.write(renewal);
+  older.put('shared', { documentsSigned: false });
   const sale = open();
   jest.advanceTimersByTime(1000);
   expect([clientOf(sale.now()), sale.context().shared.documentsSigned, clientOf(device.sale())]).toEqual([2, true, 2]);
