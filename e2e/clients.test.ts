@@ -201,7 +201,13 @@ journey('a client signs through a link, and his documents say so', async (desk) 
       statusOf(store, client) === 'SIGNING_DOCUMENTS_REQUIRED',
   )!;
   await signIn(FRONT);
+  practice.change({ refuse: { operation: 'documentOnboardingFO', status: 503 } });
   await openClient(unsigned);
+  // What couldn't be read is neither signed nor unsigned.
+  await see('Am intampinat o eroare in cautarea datelor');
+  assert.equal(await page.getByText('Nesemnat', { exact: true }).filter({ visible: true }).count(), 0);
+  practice.change({ reset: true });
+  await press('Încearcă din nou');
   await see('Nesemnat');
   const opened = page.waitForEvent('popup');
   await press('Actiuni rapide');
@@ -211,6 +217,35 @@ journey('a client signs through a link, and his documents say so', async (desk) 
   await page.getByRole('menuitem', { name: 'Actualizează status' }).click();
   await page.getByText('Nesemnat', { exact: true }).first().waitFor({ state: 'detached' });
   assert.equal(statusOf(store, unsigned), 'ACTIVE');
+});
+
+journey('documents are uploaded while their dialog is closed, and downloaded', async (desk) => {
+  const { page, see, press, signIn, practice } = desk;
+  const { openClient } = clientsOf(desk);
+  const file = (name: string) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from(name) });
+  const select = async (...names: string[]) => {
+    const chooser = page.waitForEvent('filechooser');
+    await press('Selecteaza');
+    await (await chooser).setFiles(names.map(file));
+  };
+  await signIn(FRONT);
+  await openClient(practice.store.clients[0]);
+  await press('Alte documente');
+  await see('Nu există date');
+  await press('Acțiuni');
+  await page.getByRole('menuitem', { name: 'Incarca alte documente' }).click();
+  await select('Talon.pdf', 'Buletin.pdf');
+  const dialog = page.getByRole('dialog');
+  await dialog.getByText('Talon.pdf').waitFor();
+  practice.change({ slow: { operation: 'clientsOtherDocumentsBulkUploadFO', milliseconds: 1000 } });
+  await dialog.getByRole('button', { name: 'Încarcă', exact: true }).click();
+  await dialog.getByRole('button', { name: 'Închide', exact: true }).click();
+  await see('Documentele au fost salvate cu succes.');
+  await see('Talon.pdf');
+  const opened = page.waitForEvent('popup');
+  await press('Descarcă');
+  const { key } = practice.store.documents[0];
+  assert.match((await opened).url(), new RegExp(`${key}$`));
 });
 
 journey('what is typed survives a reload that arrives meanwhile', async (desk) => {
