@@ -3,7 +3,7 @@ import type { AddressEntity, AddressResponse } from '@/api/records/addresses';
 import { store } from '@/platform/store';
 
 /** One address that was found for somebody and still has to be checked and saved. */
-export interface PendingAddress {
+interface PendingAddress {
   type: AddressEntity;
   targetId: Id;
   addressResponse: AddressResponse;

@@ -3,7 +3,7 @@ import { Col } from '@/components/Grid';
 import { KsTextInput } from '@/components/inputs/KsTextInput';
 
 /** How the client agreed to be reached. */
-export function communicationChannelOf(client: ClientResponse): string {
+function communicationChannelOf(client: ClientResponse): string {
   const channels = [
     client.communicationChannelAddress && 'ADRESA CORESPONDENTA',
     client.communicationChannelBroker && 'SEDIU BROKER',

@@ -15,7 +15,7 @@ import { check, clientRepresentativeValidation, clientRepresentativeValidationWi
 import { addRepresentative, changeRepresentative } from './representativeActions';
 
 /** A representative that isn't stored yet has no id. */
-export type ShownRep = CompanyRepRequest & { id?: number };
+type ShownRep = CompanyRepRequest & { id?: number };
 
 interface Props {
   initialValue: ShownRep;

@@ -4,7 +4,7 @@ import { clientService } from '@/api/services/client';
 import { action } from '@/components/dialogs/press';
 
 /** Whose representatives they are, and who takes over what the backend stored. */
-export interface Representation {
+interface Representation {
   clientId: Id;
   behalfAssistantId?: Id;
   onSaved: (saved: CompanyRep) => void;
