@@ -1,13 +1,19 @@
 import {
   Contact,
+  type ContactDate,
   ContactField,
   type CreateContactRecord,
   getPermissionsAsync,
   requestPermissionsAsync,
 } from 'expo-contacts';
+import { Platform } from 'react-native';
 
 /** The same phone may be kept with or without its country code. */
 const endOf = (phone = '') => phone.replace(/\D/g, '').slice(-9);
+
+/** Android keeps a birthday among the other dates. */
+const asBirthday = (date?: ContactDate): Pick<CreateContactRecord, 'birthday' | 'dates'> =>
+  date && Platform.OS === 'android' ? { dates: [{ label: 'birthday', date }] } : { birthday: date };
 
 const addressBook = {
   /** Asks the user when he hasn't decided yet. "left": he closed the question. */
@@ -25,7 +31,8 @@ const addressBook = {
   },
   open: (contact: Contact): Promise<boolean> => contact.editWithForm(),
   /** True once the user has saved it. */
-  add: (contact: CreateContactRecord): Promise<boolean> => Contact.presentCreateForm(contact),
+  add: ({ birthday, ...contact }: CreateContactRecord): Promise<boolean> =>
+    Contact.presentCreateForm({ ...contact, ...asBirthday(birthday) }),
 };
 
 export type Contacts = typeof addressBook;
