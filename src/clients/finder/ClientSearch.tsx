@@ -35,7 +35,7 @@ export function ClientSearch({ finder, send, legalType, desk, exactCifSearch }: 
     inStructure ? `CIF: ${cif} - Asistent: ${assistantFullName}` : `CIF: ${cif}`;
   const suggestions = {
     queryFn: async (typed: string) =>
-      (await clientService.searchClientGlobal(typed, desk.platform, inStructure)).content,
+      (await clientService.searchClientGlobal(typed.trim(), desk.platform, inStructure)).content,
     suggestionFilter: (row: ClientSearchItem, rows: ClientSearchItem[]) =>
       suggestionsFor(rows, legalType, acting).includes(row),
     suggestionAdapter: (row: ClientSearchItem) => ({
@@ -44,7 +44,7 @@ export function ClientSearch({ finder, send, legalType, desk, exactCifSearch }: 
       label: row.name,
       description: describe(row),
     }),
-    suggestionMatchesToSearch: (row: ClientSearchItem, typed: string) => row.cif.toUpperCase() === typed.toUpperCase(),
+    suggestionMatchesToSearch: (row: ClientSearchItem, typed: string) => row.cif.toUpperCase() === typed.trim().toUpperCase(),
     onSuggestionSelect: (client: ClientSearchItem) => send({ type: 'pick', client }),
     withSuggestionCreate: desk.can('CLIENTS_WRITE') && isNumber(text),
     onSuggestionCreate: (cif: string) => send({ type: 'search', cif }),
