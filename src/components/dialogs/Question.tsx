@@ -17,15 +17,17 @@ type ButtonsProps = {
   yes?: string;
   onNo: () => unknown;
   onYes: () => unknown;
+  /** What was said yes to still runs. */
+  busy?: boolean;
   icons?: { no: IconName; yes: IconName };
 };
 
-export const Buttons = ({ no, yes, onNo, onYes, icons }: ButtonsProps) => (
+export const Buttons = ({ no, yes, onNo, onYes, busy, icons }: ButtonsProps) => (
   <View style={styles.buttons}>
     <KsButton color="red" icon={icons?.no} onPress={() => onNo()}>
       {no}
     </KsButton>
-    <KsButton icon={icons?.yes} onPress={() => onYes()}>
+    <KsButton icon={icons?.yes} loading={busy} onPress={() => onYes()}>
       {yes}
     </KsButton>
   </View>

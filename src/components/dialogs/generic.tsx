@@ -109,13 +109,20 @@ function FormModal({ params, close }: DialogProps<'FormModal'>) {
   const submit = form.handleSubmit(async (values) => {
     if ((await more.beforeSubmitValidation?.(values)) ?? true) close(values);
   });
+  const { isSubmitting } = form.formState;
   return (
     <KsModalV2 title={title} onClose={close}>
-      <KsForm onSubmit={submit}>
+      <KsForm onSubmit={() => !isSubmitting && submit()}>
         <View style={{ gap: contentGap }}>
           <Body text={text} />
           {renderFormComponents({ form })}
-          <Buttons {...more} onNo={close} onYes={submit} icons={{ no: 'close', yes: 'content-save' }} />
+          <Buttons
+            {...more}
+            busy={isSubmitting}
+            onNo={close}
+            onYes={submit}
+            icons={{ no: 'close', yes: 'content-save' }}
+          />
         </View>
       </KsForm>
     </KsModalV2>
