@@ -1,20 +1,24 @@
 import { createContext, use, useEffect, useRef, useState } from 'react';
 import type { LayoutChangeEvent, View } from 'react-native';
-import { topOf } from './refusedFields';
 
 type Label = { height: number; setRoom: (height: number) => void };
+
+/** Labels with the same top stand on one line. A screen that isn't shown has no places. */
+const placeOf = ([view, label]: [View, Label]) =>
+  new Promise<Label & { top: number; isShown: boolean }>((resolve) => {
+    view.measureInWindow((_, top, width) => resolve({ ...label, top: Math.round(top), isShown: width > 0 }));
+  });
 
 /** The labels in a grid's narrow cells. On each line all get the room of the highest, so that their fields are level. */
 export function gridLabels() {
   const labels = new Map<View, Label>();
   let planned: ReturnType<typeof setTimeout> | undefined;
 
-  const place = async ([view, label]: [View, Label]) => ({ ...label, line: Math.round((await topOf(view)).top) });
   const level = async () => {
-    const placed = await Promise.all([...labels].map(place));
+    const places = (await Promise.all([...labels].map(placeOf))).filter(({ isShown }) => isShown);
     const rooms = new Map<number, number>();
-    for (const { line, height } of placed) rooms.set(line, Math.max(height, rooms.get(line) ?? 0));
-    for (const { line, setRoom } of placed) setRoom(rooms.get(line) ?? 0);
+    for (const { top, height } of places) rooms.set(top, Math.max(height, rooms.get(top) ?? 0));
+    for (const { top, setRoom } of places) setRoom(rooms.get(top) ?? 0);
   };
   const plan = () => {
     clearTimeout(planned);

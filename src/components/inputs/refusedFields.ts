@@ -18,7 +18,7 @@ export function useRefusedField(error: string | undefined) {
   return place;
 }
 
-export const topOf = (view: View) =>
+const topOf = (view: View) =>
   new Promise<{ view: View; top: number }>((resolve) => {
     view.measureInWindow((_, top) => resolve({ view, top }));
   });
