@@ -135,7 +135,9 @@ function useShownText(props: KsTextInputProps) {
   useEffect(() => () => endEditOf(handOver), [handOver]);
 
   const change = (typed: string) => {
-    const next = uppercase ? typed.toUpperCase() : typed;
+    // Phones put a blank behind an e-mail address that they complete.
+    const plain = keyboardType === 'email-address' ? typed.trim() : typed;
+    const next = uppercase ? plain.toUpperCase() : plain;
     setText(next);
     if (isNumeric) holdEdit(handOver);
     if (!isNumeric || withInstantUpdate) onChangeText?.(next);

@@ -190,6 +190,13 @@ describe('a numeric field', () => {
   });
 });
 
+it('keeps no blank around an e-mail address', () => {
+  const told = jest.fn();
+  show(<KsTextInput label="Email" keyboardType="email-address" onChangeText={told} />);
+  fireEvent.changeText(screen.getByLabelText('Email'), 'ana@example.ro ');
+  expect(told).toHaveBeenCalledWith('ana@example.ro');
+});
+
 it('turns typed text to upper case', () => {
   const told = jest.fn();
   show(<KsTextInput label="Serie" uppercase onChangeText={told} />);
