@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { HttpError } from '@/api/client';
 import { onKsErrorFormatter } from '@/api/errors';
@@ -45,9 +45,23 @@ export interface ClientResolverProps extends ClientFormOptions {
 /** Finds a client, takes him over from a colleague or registers him; then shows him. */
 export function ClientResolver(props: ClientResolverProps) {
   const { isLoadingOnboardingFlow, onboardingFlow } = useBrokerConfig();
+  const [assistantId = props.assistantId, setAssistant] = useState<number>();
   if (isLoadingOnboardingFlow) return <KsActivityIndicator />;
-  // Another kind of person takes another finder.
-  return <OpenFinder key={props.legalType} {...props} onboardingFlow={onboardingFlow} />;
+  // Another kind of person takes another finder, for the same assistant.
+  return (
+    <OpenFinder
+      key={props.legalType}
+      {...props}
+      assistantId={assistantId}
+      setAssistant={setAssistant}
+      onboardingFlow={onboardingFlow}
+    />
+  );
+}
+
+interface FinderProps extends ClientResolverProps, Pick<Host, 'onboardingFlow'> {
+  /** In the back office the user chooses the owner. */
+  setAssistant: (id?: number) => void;
 }
 
 function OpenFinder({
@@ -62,9 +76,10 @@ function OpenFinder({
   lockClientChange = false,
   withClientDataTitle = true,
   withPageLink = true,
+  setAssistant,
   onboardingFlow,
   ...options
-}: ClientResolverProps & Pick<Host, 'onboardingFlow'>) {
+}: FinderProps) {
   const desk = useDesk();
   const { showKsNotification } = useNotification();
   const { workingWithPerson = false } = options;
@@ -99,7 +114,14 @@ function OpenFinder({
     <View style={styles.column}>
       {withClientDataTitle && <KsDivider text={initialClient ? 'Detalii client' : 'Identificare client'} />}
       {(shown === 'search' || shown === 'documents') && (
-        <ClientSearch finder={finder} send={send} legalType={legalType} desk={desk} exactCifSearch={exactCifSearch} />
+        <ClientSearch
+          finder={finder}
+          send={send}
+          setAssistant={setAssistant}
+          legalType={legalType}
+          desk={desk}
+          exactCifSearch={exactCifSearch}
+        />
       )}
       {shown === 'documents' && finder.signs && (
         <RequiredDocuments

@@ -13,6 +13,7 @@ import { type Finder, type FinderEvent, isNumber, suggestionsFor } from './finde
 interface Props {
   finder: Finder;
   send: (event: FinderEvent) => void;
+  setAssistant: (id?: number) => void;
   legalType: LegalType;
   desk: Desk;
   exactCifSearch: boolean;
@@ -25,7 +26,7 @@ const PLACEHOLDERS = {
 const assistants = userConfigInfiniteSelect({ platform: 'BO', userService });
 
 /** Who is it for? By number, or by name among the suggestions. */
-export function ClientSearch({ finder, send, legalType, desk, exactCifSearch }: Props) {
+export function ClientSearch({ finder, send, setAssistant, legalType, desk, exactCifSearch }: Props) {
   const isBackOffice = desk.platform === 'BO';
   const { assistant, text, question, signs } = finder;
   const inStructure = !isBackOffice && !exactCifSearch && desk.has('FRONTOFFICE_USERS_HIERARCHY_READ');
@@ -44,7 +45,8 @@ export function ClientSearch({ finder, send, legalType, desk, exactCifSearch }: 
       label: row.name,
       description: describe(row),
     }),
-    suggestionMatchesToSearch: (row: ClientSearchItem, typed: string) => row.cif.toUpperCase() === typed.trim().toUpperCase(),
+    suggestionMatchesToSearch: (row: ClientSearchItem, typed: string) =>
+      row.cif.toUpperCase() === typed.trim().toUpperCase(),
     onSuggestionSelect: (client: ClientSearchItem) => send({ type: 'pick', client }),
     withSuggestionCreate: desk.can('CLIENTS_WRITE') && isNumber(text),
     onSuggestionCreate: (cif: string) => send({ type: 'search', cif }),
@@ -59,7 +61,7 @@ export function ClientSearch({ finder, send, legalType, desk, exactCifSearch }: 
           label="Asistent"
           required
           value={assistant ? [{ value: assistant }] : []}
-          onSelection={({ selectedData: [chosen] }) => send({ type: 'assistant', id: chosen && Number(chosen.value) })}
+          onSelection={({ selectedData: [chosen] }) => setAssistant(chosen && Number(chosen.value))}
         />
       )}
       <KsBackendSearchInput
