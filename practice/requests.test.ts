@@ -6,6 +6,8 @@ import { userService } from '@/api/services/user';
 import { type Practice, startPractice } from './server';
 import { visit } from './visitor';
 
+jest.mock('@/platform/alert', () => ({ showAlert: jest.fn() }));
+
 // How the app's requests fare when the backend stops taking the user's word.
 const EMAIL = 'front@sorbul.test';
 let practice: Practice;
