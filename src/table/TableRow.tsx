@@ -39,7 +39,7 @@ export const TableRow = memo(function TableRow(props: Props) {
   const { row, number, selection, details: Details } = props;
   const colors = useColors();
   const [unfolded, setUnfolded] = useState(false);
-  const line = [styles.row, { borderBottomColor: colors.outline }];
+  const line = [styles.row, skippedOutOfSight, { borderBottomColor: colors.outline }];
   const cells = (
     <>
       {selection && <SelectCell selection={selection} row={row} number={number} />}
@@ -157,6 +157,10 @@ function IndexCell({ row, number, legend }: Pick<Props, 'row' | 'number' | 'lege
     </View>
   );
 }
+
+/** A browser neither lays out nor paints a row before it is scrolled to, and takes this for its height. */
+const skippedOutOfSight =
+  Platform.OS === 'web' && ({ contentVisibility: 'auto', containIntrinsicHeight: `${ROW_HEIGHT}px` } as ViewStyle);
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', minHeight: ROW_HEIGHT, borderBottomWidth: 0.5 },
