@@ -36,17 +36,19 @@ export default function ClientSelectModal({ params, close }: Props) {
 function Selection({ params, close }: Props) {
   const { initialClient, isClient = true, lockedAssistantId, behalfAssistantId } = params;
   const { availableLegalTypeOptions = BOTH } = params;
-  const [client, setClient] = useState(initialClient);
+  const [chosen, setChosen] = useState(initialClient);
   const [isEdited, setEdited] = useState(!initialClient);
   const [isPending, setPending] = useState(false);
   const [legalType, setLegalType] = useState(initialClient?.legalType ?? availableLegalTypeOptions[0] ?? 'PF');
+  // One may be saved late, after the user has turned to the other kind.
+  const client = chosen?.legalType === legalType ? chosen : undefined;
 
   const clear = () => {
-    setClient(undefined);
+    setChosen(undefined);
     setEdited(true);
   };
   const take = (found: ClientResponse) => {
-    setClient(found);
+    setChosen(found);
     setPending(false);
   };
   const changeType = (next: LegalType) => {
