@@ -1,24 +1,25 @@
 import { act, render } from '@testing-library/react-native';
-import { FOReports } from './catalogue';
+import type { ReportEntry } from './catalogue';
 import { ReportsProvider, useReports } from './ReportsProvider';
 
+let reports: ReturnType<typeof useReports>;
+function Reader() {
+  reports = useReports();
+  return null;
+}
+
 test('a report that is asked for twice opens again, whatever was chosen in between', () => {
-  let reports: ReturnType<typeof useReports> | undefined;
-  const Seen = () => {
-    reports = useReports();
-    return null;
-  };
   const preset = { selectedReport: { value: 'companyClients' } } as const;
-  const screen = (request: object) => (
+  const asked = (request: object) => (
     <ReportsProvider initialReportProviderState={preset} request={request}>
-      <Seen />
+      <Reader />
     </ReportsProvider>
   );
-  const { rerender } = render(screen({}));
-  expect(reports?.selectedReport?.value).toBe('companyClients');
-  const [clients] = FOReports((word) => word).filter(({ value }) => value === 'clients');
-  act(() => reports?.setState({ selectedReport: clients }));
-  expect(reports?.selectedReport?.value).toBe('clients');
-  rerender(screen({}));
-  expect(reports?.selectedReport?.value).toBe('companyClients');
+  const shown = () => reports.selectedReport?.value;
+  const { rerender } = render(asked({}));
+  expect(shown()).toBe('companyClients');
+  act(() => reports.setState({ selectedReport: { value: 'clients' } as ReportEntry }));
+  expect(shown()).toBe('clients');
+  rerender(asked({}));
+  expect(shown()).toBe('companyClients');
 });

@@ -62,7 +62,9 @@ function ShownReport({ report, opensOnStructure }: { report: Report; opensOnStru
   const { grid, on, withStructureVisibility } = report;
   if (platform !== 'FO' || !withStructureVisibility) return <KsTable grid={grid} on={on} />;
   const hideLinks = getEnvVar('FO_SHOW_SELECT_ASSISTANT') !== 'true';
-  return <KsTable grid={grid} on={{ structure: opensOnStructure, hideLinks }} actions={[seeStructure, seeOwn]} />;
+  return (
+    <KsTable grid={grid} on={{ ...on, structure: opensOnStructure, hideLinks }} actions={[seeStructure, seeOwn]} />
+  );
 }
 
 const styles = StyleSheet.create({ fill: { flex: 1 } });
