@@ -23,9 +23,13 @@ const numberOf = (text: string) => Number.parseFloat(text) || 0;
 
 export type Bounds = { min?: number; max?: number };
 
-/** What a numeric field holds once editing ends, and whether a bound made it another number than the one typed. */
+/** "50.000" reads 50, but many mean fifty thousand. */
+const MAYBE_THOUSANDS = /^\s*[+-]?[1-9]\d{0,2}[.,]\d{3}\s*$/;
+
+/** What a numeric field holds once editing ends, and whether that may be another number than the one meant. */
 export function settleNumber(text: string, { min = -Infinity, max = Infinity }: Bounds) {
   const typed = readDecimal(text);
   const settled = typed < min ? min : Math.min(typed, max);
-  return { text: String(settled), corrected: settled !== typed };
+  const looksOther = MAYBE_THOUSANDS.test(text) && text.trim() !== String(settled);
+  return { text: String(settled), corrected: settled !== typed || looksOther };
 }

@@ -172,11 +172,14 @@ describe('a numeric field', () => {
     jest.useRealTimers();
   });
 
-  it('lets a press only end editing when a bound changes the number', () => {
+  it.each([
+    ['a bound changes the number', '250', '100'],
+    ['thousands may have been meant', '50.000', '50'],
+  ])('lets a press only end editing when %s', (_, typed, settled) => {
     const { told, pressed, type } = showNumber({ max: 100 });
-    type('250');
+    type(typed);
     fireEvent.press(screen.getByText('Trimite'));
-    expect(told).toHaveBeenCalledWith('100');
+    expect(told).toHaveBeenCalledWith(settled);
     expect(pressed).not.toHaveBeenCalled();
     fireEvent.press(screen.getByText('Trimite'));
     expect(pressed).toHaveBeenCalledTimes(1);
