@@ -248,7 +248,7 @@ journey('documents are uploaded while their dialog is closed, and downloaded', a
   assert.match((await opened).url(), new RegExp(`${key}$`));
 });
 
-journey('what is typed survives a reload that arrives meanwhile', async (desk) => {
+journey('what is typed survives a folded section, and a reload that arrives meanwhile', async (desk) => {
   const { page, see, press, fill, signIn, practice } = desk;
   const { openClient } = clientsOf(desk);
   const { store } = practice;
@@ -259,6 +259,8 @@ journey('what is typed survives a reload that arrives meanwhile', async (desk) =
   await openClient(company);
   await press('Modifică');
   await fill('Nume Societate', 'Nume Nou SRL');
+  await press('Restrânge');
+  await press('Extinde');
   company.email = 'altul@example.test';
   // Deleting a representative reads the client again.
   await page.getByRole('button', { name: 'Extinde' }).last().click();

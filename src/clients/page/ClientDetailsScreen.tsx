@@ -128,13 +128,20 @@ function ClientSections({ client, details }: { client: ClientResponse; details: 
   );
 }
 
+/** What is being typed outlives the folding. */
 function Section({ title, icon, children }: PropsWithChildren<{ title: string; icon: IconName }>) {
   const [expanded, setExpanded] = useState(true);
   return (
-    <KsSection title={title} icon={icon} expanded={expanded} toggleExpanded={() => setExpanded(!expanded)}>
-      <KsCard>{children}</KsCard>
-    </KsSection>
+    <View>
+      <KsSection title={title} icon={icon} expanded={expanded} toggleExpanded={() => setExpanded(!expanded)} />
+      <View style={!expanded && styles.folded}>
+        <KsCard>{children}</KsCard>
+      </View>
+    </View>
   );
 }
 
-const styles = StyleSheet.create({ page: { gap: space.section, paddingVertical: space.section } });
+const styles = StyleSheet.create({
+  page: { gap: space.section, paddingVertical: space.section },
+  folded: { display: 'none' },
+});
