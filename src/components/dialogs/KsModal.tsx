@@ -1,31 +1,18 @@
 import { NavigationContext, NavigationRouteContext } from '@react-navigation/native';
 import { type Context, type PropsWithChildren, type ReactNode, use, useLayoutEffect, useRef } from 'react';
 import { layer } from './layer';
-import { SheetFrame } from './SheetFrame';
+import { SheetFrame, type SheetOptions } from './SheetFrame';
 
-export type KsModalProps = PropsWithChildren<{
+type Props = PropsWithChildren<SheetOptions> & {
   visible: boolean;
   /** Called by the close icon, to hide the sheet. */
   toggleModal?: () => void;
-  title?: string;
   /** Called by the close icon after `toggleModal`. */
   onClose?: () => void;
-  withCloseButton?: boolean;
-  withScroll?: boolean;
-  /** Taken from callers; the sheet follows its content. */
-  height?: number | string;
-}>;
+};
 
 /** A bottom sheet that its owner shows and hides. Only its close icon and its content close it. */
-export function KsModal({
-  visible,
-  toggleModal,
-  title,
-  onClose,
-  withCloseButton = true,
-  withScroll,
-  children,
-}: KsModalProps) {
+export function KsModal({ visible, toggleModal, title, onClose, withCloseButton = true, withScroll, children }: Props) {
   const close = () => {
     toggleModal?.();
     onClose?.();

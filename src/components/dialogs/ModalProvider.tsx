@@ -1,16 +1,12 @@
 import { createContext, type PropsWithChildren, type ReactNode, useContext } from 'react';
 import { layer } from './layer';
-import { SheetFrame } from './SheetFrame';
+import { SheetFrame, type SheetOptions } from './SheetFrame';
 
-export type ModalOptions = {
-  title?: string;
+export type ModalOptions = Omit<SheetOptions, 'withScroll'> & {
   /** The content. The `hideModal` that it gets from `useModal` hides this sheet alone: an answer may open the next. */
   Component?: ReactNode;
   /** Told when the sheet goes without its content's doing: by the close icon, or replaced by another. */
   onClose?: () => void;
-  withCloseButton?: boolean;
-  /** Taken from callers; the sheet follows its content. */
-  height?: number | string;
 };
 
 type Manager = {

@@ -8,6 +8,15 @@ import { KsKeyboardAvoidingView } from '../KsKeyboardAvoidingView';
 import { KsText } from '../KsText';
 import { RevealingScrollView } from '../RevealingScrollView';
 
+/** What whoever shows a sheet may say about it. */
+export type SheetOptions = {
+  title?: string;
+  withCloseButton?: boolean;
+  withScroll?: boolean;
+  /** Taken from callers; the sheet follows its content. */
+  height?: number | string;
+};
+
 type Props = PropsWithChildren<{
   title?: string;
   /** Without it there is no close icon. */

@@ -2,7 +2,7 @@ import { type ComponentType, createContext, type PropsWithChildren, Suspense, us
 import { KsActivityIndicator } from '../KsActivityIndicator';
 import { DialogLayer } from './DialogLayer';
 import { layer } from './layer';
-import { SheetFrame } from './SheetFrame';
+import { SheetFrame, type SheetOptions } from './SheetFrame';
 
 /**
  * The dialogs that any room opens by name: what each takes, and what it answers. A room adds its own:
@@ -84,15 +84,10 @@ function NamedDialog<Name extends DialogName>({ sheet, name, ...props }: NamedPr
   );
 }
 
-type ShellProps = PropsWithChildren<{
-  title?: string;
+type ShellProps = PropsWithChildren<SheetOptions> & {
   /** What the close icon and the back key do: as a rule the same as the cancel button. */
   onClose?: () => void;
-  withCloseButton?: boolean;
-  withScroll?: boolean;
-  /** Taken from callers; the sheet follows its content. */
-  height?: number | string;
-}>;
+};
 
 /** The sheet in which every named dialog draws itself. */
 export function KsModalV2({ title, onClose, withCloseButton = true, withScroll, children }: ShellProps) {
