@@ -84,6 +84,12 @@ test('where the totals count the rows, a failed count offers another try and no 
   await screen.findByText('61');
   press('Închide');
   await screen.findByText('0-20 din 61');
+
+  count.mockRejectedValueOnce(new Error('offline'));
+  press('Reîncarcă');
+  await waitFor(() => expect(count).toHaveBeenCalledTimes(3));
+  press('Statistici');
+  expect(await screen.findAllByText('-')).toHaveLength(5);
 });
 
 test('an action gets the ticked rows in their order, and what it changed is read again without ticks', async () => {

@@ -31,7 +31,8 @@ export function KsTableStatistics({ table, visible, close }: Props) {
 function FigureCards({ figure, table }: { figure: Figure; table: Table }) {
   const { grid, selection, statistics } = table;
   const ticked = useTickedRows(selection);
-  const total = statistics.data && (statistics.data[figure.total] ?? 0);
+  // After a failed reload the old totals are still there, but may no longer be true.
+  const total = statistics.isSuccess ? (statistics.data[figure.total] ?? 0) : undefined;
   return (
     <View style={styles.figure}>
       {grid.select !== false && (
