@@ -87,7 +87,7 @@ function StoredAddresses({
         onEditStateChange={setEditingHome}
         onAddressChange={(saved) => change(saved, mailing)}
       />
-      {withCorrespondenceAddress && !disabled && isEditingHome && !mailing && (
+      {withCorrespondenceAddress && !disabled && !mailing && (isEditingHome || showsMailing) && (
         <KsSwitch title="Adresă corespondență diferită?" value={showsMailing} onValueChange={setDifferent} />
       )}
       {showsMailing && (
