@@ -20,6 +20,11 @@ journey('dialogs close by the back button and by Escape, and the page stays', as
   await page.keyboard.press('Escape');
   await gone();
 
+  // Also from within a field.
+  await press('Text');
+  await dialogs.getByRole('textbox').press('Escape');
+  await gone();
+
   // A sheet waits for its own close icon.
   await press('Foaie înaltă');
   await page.goBack();

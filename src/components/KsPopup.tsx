@@ -41,7 +41,6 @@ function OpenPopup({ anchor, onDismiss, takesFocus = true, width, height, childr
     anchor.current?.measureInWindow((x, y, width, height) => setPlace({ x, y, width, height }));
   }, [anchor]);
   useEffect(() => onBack(() => dismiss(), 'dialog'), []);
-  useEffect(() => listenToKeys((key) => key === 'Escape' && dismiss(), 'popup'), []);
   if (!place) return null;
   return (
     <Portal>
@@ -62,7 +61,7 @@ type ContentProps = Required<Pick<Props, 'takesFocus'>> & Pick<Props, 'children'
 
 function Content({ takesFocus, style, children }: ContentProps) {
   const view = useTakenFocus(takesFocus);
-  useEffect(() => listenToKeys((key) => key in ARROWS && stepInMenu(view.current, ARROWS[key]), 'popup'), [view]);
+  useEffect(() => listenToKeys((key) => key in ARROWS && stepInMenu(view.current, ARROWS[key])), [view]);
   return (
     <View ref={view} tabIndex={-1} style={[styles.popup, style]}>
       {children}

@@ -1,4 +1,5 @@
 import { type BackHandler, type BackPlace, pressBack, register } from './backHandlers';
+import { listenToKeys } from './keyboard';
 
 /**
  * One entry of the page's history, the guard, stands before the page's own: the browser's back button takes it, and
@@ -20,9 +21,7 @@ window.addEventListener('popstate', () => {
   else history.back();
 });
 
-window.addEventListener('keydown', ({ key, defaultPrevented }) => {
-  if (key === 'Escape' && !defaultPrevented) pressBack(['dialog']);
-});
+listenToKeys((key) => key === 'Escape' && pressBack(['dialog']));
 
 /**
  * Calls the handler when the browser's back button is pressed, until the returned function ends it. The Escape key

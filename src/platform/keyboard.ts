@@ -1,4 +1,4 @@
 /** Calls `onKey` with the name of each key pressed. It answers whether it used the key. A phone has no such keyboard. */
-export function listenToKeys(_onKey: (key: string) => boolean, _ownControls: string): () => void {
+export function listenToKeys(_onKey: (key: string) => boolean, _ownControls?: string): () => void {
   return () => {};
 }

@@ -2,10 +2,11 @@
  * Hears every key of the page before its fields do, so that nothing needs the focus. Keys held with Ctrl, Alt or Cmd,
  * and those meant for an alert, pass by. So does Enter on a button, unless it lies in the element `ownControls`.
  */
-export function listenToKeys(onKey: (key: string) => boolean, ownControls: string): () => void {
+export function listenToKeys(onKey: (key: string) => boolean, ownControls?: string): () => void {
   const listen = (event: KeyboardEvent) => {
     const at = event.target instanceof Element ? event.target : document.body;
-    const forButton = event.key === 'Enter' && at.closest('button, [role=button]') && !at.closest(`#${ownControls}`);
+    const forButton =
+      event.key === 'Enter' && at.closest('button, [role=button]') && !(ownControls && at.closest(`#${ownControls}`));
     if (event.ctrlKey || event.altKey || event.metaKey || at.closest('dialog') || forButton) return;
     if (!onKey(event.key)) return;
     event.preventDefault();
