@@ -1,6 +1,7 @@
 import type { RefObject } from 'react';
 import { type GestureResponderEvent, ScrollView, StyleSheet, type View } from 'react-native';
 import { space } from '@/theme/space';
+import { useColors } from '@/theme/theme';
 import { type IconName, KsIcon } from './KsIcon';
 import { KsPopup } from './KsPopup';
 import { KsText } from './KsText';
@@ -10,6 +11,8 @@ export type MenuAction = {
   title: string;
   leadingIcon?: IconName;
   disabled?: boolean;
+  /** The last of its group: a line stands under it. */
+  last?: true;
   onPress?: (event: GestureResponderEvent) => unknown;
 };
 
@@ -50,9 +53,17 @@ export function KsMenu({ anchor, visible, onDismiss, actions, width = WIDTH }: P
   );
 }
 
-function MenuItem({ title, leadingIcon, disabled, onPress }: MenuAction) {
+function MenuItem({ title, leadingIcon, disabled, last, onPress }: MenuAction) {
+  const colors = useColors();
+  const line = last && { borderBottomWidth: 1, borderColor: colors.outline };
   return (
-    <KsTouchableOpacity role="menuitem" disabled={disabled} activeOpacity={0.4} onPress={onPress} style={styles.item}>
+    <KsTouchableOpacity
+      role="menuitem"
+      disabled={disabled}
+      activeOpacity={0.4}
+      onPress={onPress}
+      style={[styles.item, line]}
+    >
       {leadingIcon && <KsIcon name={leadingIcon} />}
       <KsText variant="bodyLarge" numberOfLines={2} style={styles.text}>
         {title}

@@ -61,7 +61,13 @@ export function SigningActions({ desk, logic, ...props }: Props) {
     { title: 'Actualizează status', leadingIcon: 'file-refresh', onPress: logic.refresh },
     { title: 'Completează și semnează', leadingIcon: 'file', disabled, onPress: () => sign(signNow) },
     { title: 'Copiază link de semnare', leadingIcon: 'content-copy', disabled, onPress: () => sign(copySigningLink) },
-    { title: 'Trimite pe email link de semnare', leadingIcon: 'gmail', disabled, onPress: () => sign(mailSigningLink) },
+    {
+      title: 'Trimite pe email link de semnare',
+      leadingIcon: 'gmail',
+      disabled,
+      last: true,
+      onPress: () => sign(mailSigningLink),
+    },
   ];
   const allTicked = selected.length === documents.length;
   const tickAll: MenuAction = {
