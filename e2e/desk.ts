@@ -65,7 +65,6 @@ function handsOf(page: Page, practice: Practice) {
   };
   const fill = (label: string, value: string) =>
     page.getByLabel(label, { exact: true }).filter({ visible: true }).fill(value);
-  const latestCode = (email: string) => practice.pool.outbox.findLast(({ to }) => to === email)?.code ?? '';
 
   /** From the brokerage's page to the sign-in form. */
   const openApp = async () => {
@@ -83,10 +82,14 @@ function handsOf(page: Page, practice: Practice) {
     await page.getByRole('button', { name: '1', exact: true, disabled: false }).waitFor();
     await page.keyboard.type(digits);
   };
-  const enterMailCode = async (code: string) => {
-    await see('Verificarea codului');
+  const enterCode = async (code: string) => {
     await typeDigits(code);
     await press('Verifica');
+  };
+  /** The mail is in the post box when the app asks for its code, not before. */
+  const enterMailCode = async (email: string) => {
+    await see('Verificarea codului');
+    await enterCode(practice.pool.outbox.findLast(({ to }) => to === email)?.code ?? '');
   };
   const enterPin = (digits = PIN) => typeDigits(digits);
   const choosePin = async (digits = PIN) => {
@@ -99,8 +102,7 @@ function handsOf(page: Page, practice: Practice) {
   const signIn = async (email: string, meets: string | RegExp = 'Profil') => {
     await openApp();
     await enterPassword(email);
-    await see('Verificarea codului');
-    await enterMailCode(latestCode(email));
+    await enterMailCode(email);
     await choosePin();
     await see(meets);
   };
@@ -128,9 +130,9 @@ function handsOf(page: Page, practice: Practice) {
     pressTab,
     tabs,
     fill,
-    latestCode,
     openApp,
     enterPassword,
+    enterCode,
     enterMailCode,
     enterPin,
     choosePin,

@@ -64,7 +64,7 @@ journey('a new password is refused until it is strong, confirmed and asked for w
 });
 
 journey('the exported network log holds no credential', async (desk) => {
-  const { page, practice, press, see, signIn, enterPassword, enterMailCode, enterPin, latestCode, pressTab } = desk;
+  const { page, practice, press, see, signIn, enterPassword, enterMailCode, enterPin, pressTab } = desk;
   const kept = () => page.evaluate(() => Object.entries({ ...sessionStorage }));
   await signIn(BOTH);
   const secrets = (await kept())
@@ -77,7 +77,7 @@ journey('the exported network log holds no credential', async (desk) => {
   await pressTab('Profil');
   await press('Logout');
   await enterPassword(BOTH);
-  await enterMailCode(latestCode(BOTH));
+  await enterMailCode(BOTH);
   await see('Introdu codul PIN');
   await enterPin();
   await see('Încearcă din nou');

@@ -8,9 +8,9 @@ journey('a mail code opens the app, a PIN locks it, the next user meets nothing 
   const { page, see, press, pressTab, tabs } = desk;
   await desk.openApp();
   await desk.enterPassword(FRONT);
-  await desk.enterMailCode('000000');
+  await desk.enterCode('000000');
   await see('Codul [000000] este incorect.');
-  await desk.enterMailCode(desk.latestCode(FRONT));
+  await desk.enterMailCode(FRONT);
   await desk.choosePin();
   assert.deepEqual(await tabs(), ['Rapoarte', 'Statistici', 'Emitere', 'Tichete', 'Profil']);
 
@@ -30,8 +30,7 @@ journey('a mail code opens the app, a PIN locks it, the next user meets nothing 
   await see('Intră în cont');
   assert.equal(await page.getByLabel('Email', { exact: true }).inputValue(), FRONT);
   await desk.enterPassword('few@sorbul.test');
-  await see('Verificarea codului');
-  await desk.enterMailCode(desk.latestCode('few@sorbul.test'));
+  await desk.enterMailCode('few@sorbul.test');
   await desk.choosePin('9876');
   assert.deepEqual(await tabs(), ['Rapoarte', 'Statistici', 'Tichete', 'Profil']);
 });
@@ -41,7 +40,7 @@ journey('who goes back while his code is being checked stays out', async ({ prac
   await desk.enterPassword(FRONT);
   await desk.see('Verificarea codului');
   practice.pool.settings.delayMilliseconds = 500;
-  await desk.enterMailCode(desk.latestCode(FRONT));
+  await desk.enterMailCode(FRONT);
   await page.goBack();
   await desk.see('Intră în cont');
   await page.waitForTimeout(1500);
@@ -95,14 +94,12 @@ journey('what is refused says so once and keeps what was typed', async (desk) =>
 
   practice.change({ down: 'api' });
   await desk.enterPassword(FRONT);
-  await see('Verificarea codului');
-  await desk.enterMailCode(desk.latestCode(FRONT));
+  await desk.enterMailCode(FRONT);
   await see('Nu a reușit generarea de sesiune.');
 
   practice.change({ down: 'none', refuse: { operation: 'me', status: 500 } });
   await desk.enterPassword(FRONT);
-  await see('Verificarea codului');
-  await desk.enterMailCode(desk.latestCode(FRONT));
+  await desk.enterMailCode(FRONT);
   await desk.choosePin();
   await see('Nu am putut încărca datele contului');
   practice.change({ reset: true });
