@@ -151,12 +151,12 @@ journey('the back office gives a client to another assistant', async (desk) => {
   const { choose } = clientsOf(desk);
   await signIn(BACK);
   await pressTab('Rapoarte');
-  const cif = await page
+  const number = page
     .getByRole('row')
     .nth(1)
-    .getByText(/^\d{13}$/)
-    .innerText();
-  await page.getByText(cif).click();
+    .getByText(/^\d{13}$/);
+  const cif = await number.textContent();
+  await number.click();
   await see(/aparține asistentului/);
   const client = practice.store.clients.find((one) => one.cif === cif)!;
   const next = practice.store.users.findLast(({ id }) => id !== client.assistantId)!;
