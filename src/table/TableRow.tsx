@@ -11,11 +11,13 @@ import {
 } from 'react-native';
 import { KsButton } from '@/components/KsButton';
 import { KsIcon } from '@/components/KsIcon';
+import { sharedStyle } from '@/theme/sharedStyle';
 import { space } from '@/theme/space';
 import { useColors } from '@/theme/theme';
 import { cellOf, getCellColor } from './cell';
 import type { Grid } from './grid';
 import { EXPAND_WIDTH, INDEX_WIDTH, ROW_HEIGHT, SELECT_WIDTH, widthOf } from './layout';
+import { PlainText } from './PlainText';
 import { type Selection, useIsTicked } from './selection';
 import type { Column, Context, Mark, Route, Row } from './types';
 import type { Table } from './useTable';
@@ -77,7 +79,12 @@ type CellsProps = Pick<Props, 'row' | 'columns' | 'c' | 'open' | 'press' | 'deta
 
 const Cells = memo(function Cells({ columns, ...props }: CellsProps) {
   return columns.map((column) => (
-    <CellText key={column.field} column={column} {...props} style={[styles.cell, { width: widthOf(column) }]} />
+    <CellText
+      key={column.field}
+      column={column}
+      {...props}
+      style={[styles.cell, sharedStyle('width', widthOf(column))]}
+    />
   ));
 });
 
@@ -100,14 +107,22 @@ export function CellText({ column, row, c, open, press, details, style }: CellPr
       </View>
     );
   }
+  const look = [styles.text, style, right && styles.right, sharedStyle('color', colors[route ? 'primary' : color])];
+  if (!route) {
+    return (
+      <PlainText role="cell" selectable={!(TAKES_PRESSES && details)} style={look}>
+        {text}
+      </PlainText>
+    );
+  }
   return (
     <Text
       allowFontScaling={false}
-      role={route ? 'link' : 'cell'}
-      selectable={!(TAKES_PRESSES && (route || details))}
+      role="link"
+      selectable={!TAKES_PRESSES}
       numberOfLines={2}
-      onPress={route && (() => open(route))}
-      style={[styles.text, style, right && styles.right, { color: colors[route ? 'primary' : color] }]}
+      onPress={() => open(route)}
+      style={look}
     >
       {text}
     </Text>
@@ -151,9 +166,7 @@ function IndexCell({ row, number, legend }: Pick<Props, 'row' | 'number' | 'lege
           <View style={[styles.mark, { backgroundColor: marks[0] }]} />
         </View>
       )}
-      <Text allowFontScaling={false} style={[styles.number, { color: colors.onBackground }]}>
-        {number}
-      </Text>
+      <PlainText style={[styles.number, sharedStyle('color', colors.onBackground)]}>{number}</PlainText>
     </View>
   );
 }
