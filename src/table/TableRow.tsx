@@ -11,13 +11,14 @@ import {
 } from 'react-native';
 import { KsButton } from '@/components/KsButton';
 import { KsIcon } from '@/components/KsIcon';
+import { PlainText } from '@/platform/PlainText';
 import { sharedStyle } from '@/theme/sharedStyle';
 import { space } from '@/theme/space';
 import { useColors } from '@/theme/theme';
 import { cellOf, getCellColor } from './cell';
 import type { Grid } from './grid';
 import { EXPAND_WIDTH, INDEX_WIDTH, ROW_HEIGHT, SELECT_WIDTH, widthOf } from './layout';
-import { PlainText } from './PlainText';
+
 import { type Selection, useIsTicked } from './selection';
 import type { Column, Context, Mark, Route, Row } from './types';
 import type { Table } from './useTable';
