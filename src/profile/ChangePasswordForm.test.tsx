@@ -1,8 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { InApp } from '@/components/testApp';
 import { useCognito } from '@/session/cognito';
-import { NotificationProvider } from '@/session/notifications';
 import type { SignInError } from '@/session/signInState';
-import { KsThemeProvider } from '@/theme/theme';
 import { ChangePasswordForm } from './ChangePasswordForm';
 
 jest.mock('@/session/cognito', () => ({ useCognito: jest.fn() }));
@@ -21,13 +20,7 @@ async function change(confirmation = 'Parola-12') {
     customUserSettings: { updatedAtAttr: CHANGED_BEFORE },
     ...{ updateAttribute, setCustomUserSettings, changePassword },
   } as never);
-  render(
-    <KsThemeProvider>
-      <NotificationProvider>
-        <ChangePasswordForm onSuccess={onSuccess} />
-      </NotificationProvider>
-    </KsThemeProvider>,
-  );
+  render(<ChangePasswordForm onSuccess={onSuccess} />, { wrapper: InApp });
   fireEvent.changeText(screen.getByLabelText('Parola curentă'), 'veche');
   fireEvent.changeText(screen.getByLabelText('Parola nouă'), 'Parola-12');
   fireEvent.changeText(screen.getByLabelText('Confirmă noua parolă'), confirmation);

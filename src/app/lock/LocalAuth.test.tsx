@@ -1,10 +1,9 @@
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import { AppState, type AppStateStatus } from 'react-native';
+import { InApp } from '@/components/testApp';
 import { biometrics } from '@/platform/biometrics';
 import { credentials } from '@/platform/credentials';
-import { NotificationProvider } from '@/session/notifications';
 import { pin } from '@/session/pin';
-import { KsThemeProvider } from '@/theme/theme';
 import { LocalAuth } from './LocalAuth';
 
 const mockCognito = {
@@ -36,13 +35,7 @@ let changeState: (state: AppStateStatus) => void;
 function open({ hardware = false, recognized = false } = {}) {
   jest.mocked(biometrics.hasHardware).mockResolvedValue(hardware);
   jest.mocked(biometrics.recognizeUser).mockResolvedValue(recognized);
-  return render(
-    <KsThemeProvider>
-      <NotificationProvider>
-        <LocalAuth />
-      </NotificationProvider>
-    </KsThemeProvider>,
-  );
+  return render(<LocalAuth />, { wrapper: InApp });
 }
 const type = async (digits: string) => {
   for (const digit of digits) await act(async () => fireEvent.press(screen.getByRole('button', { name: digit })));

@@ -1,8 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import type { ComponentProps } from 'react';
+import { InApp } from '@/components/testApp';
 import { clipboard } from '@/platform/clipboard';
-import { NotificationProvider } from '@/session/notifications';
-import { KsThemeProvider } from '@/theme/theme';
 import { PinCode } from './PinCode';
 
 jest.mock('@/platform/clipboard', () => ({ clipboard: { hasText: async () => true, read: jest.fn() } }));
@@ -10,13 +9,7 @@ jest.mock('@/platform/clipboard', () => ({ clipboard: { hasText: async () => tru
 const wait = (time = 0) => act(() => jest.advanceTimersByTimeAsync(time));
 
 async function show(props: ComponentProps<typeof PinCode>) {
-  render(
-    <KsThemeProvider>
-      <NotificationProvider>
-        <PinCode {...props} />
-      </NotificationProvider>
-    </KsThemeProvider>,
-  );
+  render(<PinCode {...props} />, { wrapper: InApp });
   await wait();
 }
 async function type(digits: string) {

@@ -1,10 +1,9 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { InApp } from '@/components/testApp';
 import { credentials } from '@/platform/credentials';
 import { store } from '@/platform/store';
 import { useCognito } from '@/session/cognito';
-import { NotificationProvider } from '@/session/notifications';
 import type { SignInCallbacks } from '@/session/signInState';
-import { KsThemeProvider } from '@/theme/theme';
 import { LoginForm } from './LoginForm';
 
 jest.mock('@/platform/credentials', () => ({
@@ -20,13 +19,7 @@ async function show(remembered?: { email: string; password: string }) {
   jest.mocked(useCognito).mockReturnValue({ signIn, signInState: { current: 'SIGN_IN', loading: false } } as never);
   if (remembered) store.set('login', JSON.stringify({ email: remembered.email }));
   else store.remove('login');
-  render(
-    <KsThemeProvider>
-      <NotificationProvider>
-        <LoginForm />
-      </NotificationProvider>
-    </KsThemeProvider>,
-  );
+  render(<LoginForm />, { wrapper: InApp });
   await act(async () => {});
 }
 const submit = async () => {

@@ -1,7 +1,6 @@
-import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { View } from 'react-native';
-import { KsThemeProvider } from '@/theme/theme';
+import { InApp } from '../testApp';
 import { KsBackendSearchInput, type KsBackendSearchInputProps } from './KsBackendSearchInput';
 
 type Client = { cif: string; name: string };
@@ -31,13 +30,9 @@ function show(props: Partial<KsBackendSearchInputProps<Client>> = {}) {
     suggestionMatchesToSearch: ({ cif }: Client, text: string) => cif === text,
     suggestionAdapter: ({ cif, name }: Client) => ({ id: cif, value: cif, label: name }),
   };
-  render(
-    <QueryClientProvider client={new QueryClient({ defaultOptions: { queries: { retry: false } } })}>
-      <KsThemeProvider>
-        <KsBackendSearchInput label="CUI" {...calls} suggestionsConfig={suggestionsConfig} {...props} />
-      </KsThemeProvider>
-    </QueryClientProvider>,
-  );
+  render(<KsBackendSearchInput label="CUI" {...calls} suggestionsConfig={suggestionsConfig} {...props} />, {
+    wrapper: InApp,
+  });
   return calls;
 }
 

@@ -1,10 +1,8 @@
-import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import type { SearchRequest } from '@/api/records/search';
 import type { UserEntry } from '@/api/records/users';
 import { userService } from '@/api/services/user';
-import { KsThemeProvider } from '@/theme/theme';
-import { DialogLayer } from '../dialogs/DialogLayer';
+import { InApp } from '../testApp';
 import { InfiniteSelect, type InfiniteSelectProps } from './InfiniteSelect';
 import { userConfigInfiniteSelect } from './infiniteSelectConfigs';
 
@@ -27,16 +25,7 @@ const preset = { ...userConfigInfiniteSelect({ platform: 'FO', userService }), l
 
 function show(props: Partial<InfiniteSelectProps<UserEntry>>) {
   const queryFn = jest.fn(answer);
-  const client = new QueryClient({ defaultOptions: { queries: { retry: false } } });
-  render(
-    <QueryClientProvider client={client}>
-      <KsThemeProvider>
-        <DialogLayer>
-          <InfiniteSelect {...preset} {...props} queryFn={props.queryFn ?? queryFn} />
-        </DialogLayer>
-      </KsThemeProvider>
-    </QueryClientProvider>,
-  );
+  render(<InfiniteSelect {...preset} {...props} queryFn={props.queryFn ?? queryFn} />, { wrapper: InApp });
   return queryFn;
 }
 

@@ -2,9 +2,8 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import dayjs from 'dayjs';
 import type { ReactElement } from 'react';
 import { useForm } from 'react-hook-form';
-import { KsThemeProvider } from '@/theme/theme';
-import { DialogLayer } from '../dialogs/DialogLayer';
 import { KsButton } from '../KsButton';
+import { InApp } from '../testApp';
 import { KsDateTimePicker } from './KsDateTimePicker';
 import { KsDateTimeRangePicker } from './KsDateTimeRangePicker';
 import { KsFormDateInput } from './KsFormDateInput';
@@ -16,12 +15,7 @@ import { Select, type SelectProps } from './Select';
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => act(() => jest.runOnlyPendingTimers()));
 
-const show = (element: ReactElement) =>
-  render(
-    <KsThemeProvider>
-      <DialogLayer>{element}</DialogLayer>
-    </KsThemeProvider>,
-  );
+const show = (element: ReactElement) => render(element, { wrapper: InApp });
 
 const field = (label: string) => screen.getByRole('combobox', { name: label });
 const shown = (label: string) => field(label).props.accessibilityValue.text;
