@@ -1,0 +1,58 @@
+import type { VehicleResponse } from '@/api/records/goods';
+import { dacia } from './samples';
+import {
+  checkVehicle,
+  getVehicleFormValues,
+  initialVehicleFormValues,
+  transformVehicleFormValuesToRequest,
+  vehicleDetailsWithHiddenFieldsFormValidation,
+} from './vehicle';
+
+const values = getVehicleFormValues(dacia);
+
+test('what was stored survives opening and saving, also 0 and "no"', () => {
+  const extraDetails = { keysNo: 0, airBagsNo: 0, remotesNo: 0, isAlarm: false, eurotaxCode: 12345, colour: '' };
+  const request = transformVehicleFormValuesToRequest(getVehicleFormValues({ ...dacia, extraDetails }));
+  const { id, make, assistantId, assistantFullName, trusted, ...fields } = dacia;
+  expect(request).toMatchObject({ ...fields, goodType: 'VEHICLE', saved: true });
+  expect(request.extraDetails).toMatchObject({ ...extraDetails, eurotaxCode: '12345', colour: null, isGps: null });
+  expect(request).not.toHaveProperty('trusted');
+});
+
+test('typed numbers are sent as numbers, and none is invented where nothing is asked', () => {
+  const typed = { ...values, engineCapacity: '1461', productionYear: '', maxWeight: null };
+  expect(transformVehicleFormValuesToRequest(typed)).toMatchObject({
+    engineCapacity: 1461,
+    productionYear: null,
+    maxWeight: null,
+  });
+});
+
+test('an empty form is refused field by field, a stored vehicle is not', () => {
+  expect(Object.keys(checkVehicle(initialVehicleFormValues))).toHaveLength(14);
+  expect(checkVehicle(values)).toEqual({});
+});
+
+test.each<[Partial<VehicleResponse>, object]>([
+  [{ registrationTypeId: 1, plateNo: '' }, { plateNo: 'Numărul de înmatriculare este obligatoriu.' }],
+  [{ registrationTypeId: 3, plateNo: undefined }, { plateNo: 'Numărul de înmatriculare este obligatoriu.' }],
+  [{ registrationTypeId: 2, plateNo: '' }, {}],
+  [{ registrationTypeId: 4, plateNo: null }, {}],
+  [{ registrationTypeId: 5, plateNo: '' }, {}],
+  [{ civ: '' }, { civ: 'Seria civ este obligatorie!' }],
+  [{ civ: 'K12345' }, { civ: 'Seria civ trebuie sa aiba minim 7 caractere!' }],
+  [{ engineCapacity: 0 }, {}],
+])('%j', (change, errors) => {
+  expect(checkVehicle(getVehicleFormValues({ ...dacia, ...change }))).toEqual(errors);
+});
+
+test('a screen may drop rules and add its own', () => {
+  const schema = vehicleDetailsWithHiddenFieldsFormValidation(
+    { makeId: true, engineCapacity: false },
+    { colour: (colour) => !colour && 'Culoarea este obligatorie', civ: () => false },
+  );
+  expect(checkVehicle({ ...values, makeId: null, engineCapacity: '', civ: '' }, schema)).toEqual({
+    engineCapacity: 'Capacitatea cilindirca este obligatorie!',
+    colour: 'Culoarea este obligatorie',
+  });
+});
