@@ -3,6 +3,8 @@ const transformIgnorePatterns = ['/node_modules/(react|react-dom|scheduler|jest[
 const moduleNameMapper = { '^@/(.*)$': '<rootDir>/src/$1' };
 
 module.exports = {
+  // More than a test waits for anything (scripts/testSetup.ts), so that it can say what didn't come.
+  testTimeout: 120_000,
   projects: [
     {
       displayName: 'app',

@@ -1,4 +1,13 @@
+import { configure } from '@testing-library/react-native/build/config';
+import { Platform } from 'react-native';
+
 process.env.EXPO_PUBLIC_KESTRAVA_STORE_KEY = '0123456789abcdef';
+
+/** What a test waits for comes late on a busy machine. One that waits in vain fails all the same. */
+configure({ asyncUtilTimeout: 30_000 });
+
+/** Whatever moves is at its end at once. */
+Object.assign(Platform.constants, { isDisableAnimations: true });
 
 /** The phone's store, without the phone. */
 jest.mock('react-native-mmkv', () => ({

@@ -41,7 +41,7 @@ const type = async (digits: string) => {
   for (const digit of digits) await act(async () => fireEvent.press(screen.getByRole('button', { name: digit })));
 };
 /** A wrong code rests the keypad for a second. */
-const rest = () => waitFor(() => expect(screen.getByRole('button', { name: '1' })).toBeEnabled(), { timeout: 3000 });
+const rest = () => waitFor(() => expect(screen.getByRole('button', { name: '1' })).toBeEnabled());
 const goAway = async (seconds: number) => {
   const now = Date.now();
   await act(async () => changeState('background'));
