@@ -1,6 +1,6 @@
 /**
- * Rooms import downwards only: from the rows above their own, or from the left of it on the same row, never in a circle.
- * Prints every import that breaks this and fails.
+ * Rooms import downwards only: from the rows above their own, or from the left of it on the same row, never in a circle,
+ * types included. Prints every import that breaks this and fails.
  */
 import { readdirSync, readFileSync, statSync } from 'node:fs';
 import { dirname, join, relative, resolve } from 'node:path';
@@ -12,7 +12,8 @@ const ROWS = [
   ['session'],
   ['illustrations', 'components', 'table'],
   ['documents'],
-  ['clients', 'goods', 'orders', 'policies', 'installments', 'payments', 'reports', 'tickets', 'profile'],
+  ['clients', 'goods', 'orders', 'policies', 'installments', 'payments'],
+  ['reports', 'home', 'tickets', 'assistants', 'profile'],
   ['new-product'],
   ['gallery'],
   ['app'],
@@ -32,11 +33,10 @@ function targetOf(file: string, path: string): string | undefined {
   );
 }
 
-/** An import of types alone is gone when the app runs: it may close a circle. */
 const importsOf = (file: string) =>
-  [...readFileSync(file, 'utf8').matchAll(/(import type [^;]*?)?(?:from|import\(|import)\s*'((?:@\/|\.)[^']*)'/g)]
-    .map(([, type, path]) => ({ target: targetOf(file, path)!, runs: !type }))
-    .filter(({ target }) => target);
+  [...readFileSync(file, 'utf8').matchAll(/(?:from|import\(|import)\s*'((?:@\/|\.)[^']*)'/g)]
+    .map(([, path]) => targetOf(file, path))
+    .filter((target) => target !== undefined);
 
 const graph = new Map(files.map((file) => [file, importsOf(file)]));
 const nameOf = (file: string) => relative(root, file);
@@ -45,7 +45,7 @@ const faults: string[] = [];
 
 for (const [file, targets] of graph) {
   if (roomOf(file) < 0) faults.push(`${nameOf(file)}: its folder is no room of the house`);
-  for (const { target } of targets) {
+  for (const target of targets) {
     if (roomOf(target) > roomOf(file)) faults.push(`${nameOf(file)} reaches up to ${nameOf(target)}`);
   }
 }
@@ -58,7 +58,7 @@ function walk(file: string, path: string[]): void {
     return;
   }
   if (done.has(file)) return;
-  for (const { target, runs } of graph.get(file) ?? []) if (runs) walk(target, [...path, file]);
+  for (const target of graph.get(file) ?? []) walk(target, [...path, file]);
   done.add(file);
 }
 for (const file of files) walk(file, []);

@@ -3,6 +3,7 @@ import type { ClientResponse, LegalType, OnboardingDocumentType } from '@/api/re
 import type { DialogRows } from '@/components/dialogs/named';
 import { lazy } from '@/platform/lazy';
 import type { DocumentTypesChoice } from './documents/documentChoice';
+import type { PickParams } from './pick/params';
 
 interface DocumentTypesParams {
   documentTypes: OnboardingDocumentType[];
@@ -21,18 +22,6 @@ interface UploadParams {
   isDntDocument: boolean;
   /** Also told when the dialog was closed meanwhile. */
   onSuccess: () => unknown;
-}
-
-export interface PickParams {
-  title?: string;
-  /** Chosen when the dialog opens. */
-  initialClient?: ClientResponse;
-  /** Somebody has to be chosen. */
-  required?: boolean;
-  /** False: any person will do. */
-  isClient?: boolean;
-  lockedAssistantId?: number;
-  behalfAssistantId?: number;
 }
 
 interface CompanyParams extends PickParams {

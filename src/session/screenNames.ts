@@ -25,6 +25,7 @@ export const ScreenNames = {
   POLICY_DETAILS_SCREEN: 'PolicyDetailsScreen',
   CLIENT_DETAILS_SCREEN: 'ClientDetailsScreen',
   CLIENT_DETAILS_STATS_SCREEN: 'ClientDetailsStatsScreen',
+  INSURANCE_PORTAL_SCREEN: 'InsurancePortalScreen',
   WEBVIEW_SCREEN: 'WebViewScreen',
   POLICY_CLAUSES_SCREEN: 'PolicyClausesScreen',
   POLICY_INSTALLMENTS_SCREEN: 'PolicyInstallmentsScreen',

@@ -54,3 +54,15 @@ export const columnsOf = (grid: Grid, c: Context): Column[] =>
   forPlatform(grid.columns, c)
     .map((column): Column => (typeof column === 'string' ? shared[column] : column))
     .filter((column) => column.when?.(c) ?? true);
+
+/** A grid as the reports tab shows it. */
+export type Report = {
+  // biome-ignore lint/suspicious/noExplicitAny: each grid's actions know its rows
+  grid: Grid<any>;
+  /** In the front office it switches between the user's own data and the structure's. */
+  withStructureVisibility?: true;
+  /** The switches that it starts with. */
+  on?: Context['on'];
+};
+/** A room's own reports, by their names in the catalogue of `src/reports`. */
+export type ReportRows = { [name: string]: Report };

@@ -4,8 +4,8 @@ import type { ClientResponse, LegalType } from '@/api/records/clients';
 import { KsModalV2 } from '@/components/dialogs/named';
 import { KsButton } from '@/components/KsButton';
 import { space } from '@/theme/space';
-import type { PickParams } from '../dialogs';
 import { ClientResolver } from '../finder/ClientResolver';
+import type { PickParams } from './params';
 
 interface Props {
   params: PickParams;

@@ -1,5 +1,5 @@
 import { Layout } from '@/components/Layout';
-import { NotImplemented } from './NotImplemented';
+import { NotImplemented } from '../start/NotImplemented';
 
 /** Stands in until policies can be registered by hand. */
 export default function ManualPolicyScreen() {

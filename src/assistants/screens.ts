@@ -1,0 +1,3 @@
+import type { Screens } from '@/session/screenNames';
+
+export const assistantScreens: Screens = {};

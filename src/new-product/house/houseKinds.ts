@@ -1,0 +1,3 @@
+import type { Kinds } from '../frame/kinds';
+
+export const houseKinds: Kinds = {};

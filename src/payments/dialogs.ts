@@ -1,0 +1,3 @@
+import type { DialogRows } from '@/components/dialogs/named';
+
+export const paymentDialogs = {} satisfies DialogRows;

@@ -1,0 +1,3 @@
+import type { ReportRows } from '@/table/grid';
+
+export const paymentReports = {} satisfies ReportRows;
