@@ -1,9 +1,9 @@
+import { hundredths } from './money';
 import type { PageResponse } from './records/search';
 
 export const randomId = (): string => `kestrava-${Math.random().toString(36).slice(2, 11)}`;
 
-/** Rounds the number as written: what the machine holds for 1.005 lies a trace below it. */
-const centsOf = (amount: number | string) => Math.round(Number((Math.abs(Number(amount)) * 100).toPrecision(15)));
+const centsOf = (amount: number | string) => Math.abs(hundredths(Number(amount)));
 
 function splitAmount(amount: number | string) {
   const cents = centsOf(amount);
