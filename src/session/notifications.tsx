@@ -10,7 +10,8 @@ type Shown = NotificationMessage & { id: number; stays: boolean };
 
 type Notifications = {
   showKsNotification: (message: NotificationMessage) => void;
-  showLoadingNotification: (texts?: { title?: string; description?: string }) => void;
+  /** Stays until it is cleaned. Gives what hides this message alone, whatever else is shown by then. */
+  showLoadingNotification: (texts?: { title?: string; description?: string }) => () => void;
   cleanKsNotifications: () => void;
 };
 
@@ -25,9 +26,14 @@ let lastId = 0;
 
 export function NotificationProvider({ children }: PropsWithChildren) {
   const [shown, setShown] = useState<Shown>();
-  const show = (message: NotificationMessage, stays = false) => setShown({ ...message, stays, id: ++lastId });
+  const hide = (id: number) => setShown((now) => (now?.id === id ? undefined : now));
+  const show = (message: NotificationMessage, stays = false) => {
+    const id = ++lastId;
+    setShown({ ...message, stays, id });
+    return () => hide(id);
+  };
   const context: Notifications = {
-    showKsNotification: (message) => show(message),
+    showKsNotification: (message) => void show(message),
     showLoadingNotification: ({ title = 'Se incarca...', description = 'Datele se incarca' } = {}) =>
       show({ title, description, type: 'info' }, true),
     cleanKsNotifications: () => setShown(undefined),
@@ -35,9 +41,7 @@ export function NotificationProvider({ children }: PropsWithChildren) {
   return (
     <NotificationContext value={context}>
       {children}
-      {shown && (
-        <Toast key={shown.id} {...shown} onHide={() => setShown((now) => (now?.id === shown.id ? undefined : now))} />
-      )}
+      {shown && <Toast key={shown.id} {...shown} onHide={() => hide(shown.id)} />}
     </NotificationContext>
   );
 }

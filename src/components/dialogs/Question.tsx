@@ -22,7 +22,7 @@ type ButtonsProps = {
   icons?: { no: IconName; yes: IconName };
 };
 
-export const Buttons = ({ no, yes, onNo, onYes, busy, icons }: ButtonsProps) => (
+export const Buttons = ({ no = 'Anulează', yes = 'Salvează', onNo, onYes, busy, icons }: ButtonsProps) => (
   <View style={styles.buttons}>
     <KsButton color="red" icon={icons?.no} onPress={() => onNo()}>
       {no}
@@ -33,7 +33,7 @@ export const Buttons = ({ no, yes, onNo, onYes, busy, icons }: ButtonsProps) => 
   </View>
 );
 
-type Value = string | number | boolean | null | undefined;
+type Value = string | number | boolean | object | null | undefined;
 type Values = { value: Value };
 
 /** Binds an input to the one field that such a form has. */

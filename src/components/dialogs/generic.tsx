@@ -1,10 +1,13 @@
 import { useForm } from 'react-hook-form';
 import { StyleSheet, View } from 'react-native';
 import { space } from '@/theme/space';
+import type { InfiniteEntry } from '../inputs/infiniteEntries';
 import { KsForm } from '../inputs/KsForm';
 import { KsFormDateInput } from '../inputs/KsFormDateInput';
+import { KsFormInfiniteSelectInput } from '../inputs/KsFormInfiniteSelectInput';
 import { KsFormSelectInput } from '../inputs/KsFormSelectInput';
 import { KsFormTextInput } from '../inputs/KsFormTextInput';
+import type { OptionValue } from '../inputs/options';
 import { KsButton } from '../KsButton';
 import { KsText } from '../KsText';
 import { type DialogProps, type DialogRows, KsModalV2 } from './named';
@@ -88,7 +91,7 @@ function SelectInputModal({ params, close }: DialogProps<'SelectInputModal'>) {
       <OneFieldForm
         {...question}
         onNo={close}
-        onYes={close}
+        onYes={(value) => close(value as OptionValue | null)}
         input={(field) => (
           <KsFormSelectInput
             {...field}
@@ -98,6 +101,20 @@ function SelectInputModal({ params, close }: DialogProps<'SelectInputModal'>) {
             clearable={question.optional}
           />
         )}
+      />
+    </KsModalV2>
+  );
+}
+
+function PickInputModal({ params, close }: DialogProps<'PickInputModal'>) {
+  const { title, list, label = list.label, ...question } = params;
+  return (
+    <KsModalV2 title={title} onClose={close}>
+      <OneFieldForm
+        {...question}
+        onNo={close}
+        onYes={(entry) => close((entry as InfiniteEntry).item)}
+        input={(field) => <KsFormInfiniteSelectInput {...list} {...field} label={label} required />}
       />
     </KsModalV2>
   );
@@ -151,6 +168,7 @@ export const genericDialogs = {
   TextInputModal: TextInputModalV2,
   DateInputModal,
   SelectInputModal,
+  PickInputModal,
   FormModal,
   ColorsLegendModal,
 } satisfies DialogRows;

@@ -1,6 +1,6 @@
 import { factsOf } from '@/session/facts';
 import type { Ask } from './ask';
-import { type Action, action, type Desk, left, press, some, type Voice } from './press';
+import { type Action, action, busy, type Desk, left, press, some, type Voice } from './press';
 
 type Row = { id: number };
 const rows: Row[] = [{ id: 7 }];
@@ -8,7 +8,7 @@ const done = { title: 'Succes', text: 'Datele au fost actualizate!' };
 
 /** Answers the questions in their order, and writes down all that the user is told. */
 function stage(answers: unknown[] = [], reload: () => unknown = () => {}) {
-  const said: string[] = [];
+  const said: unknown[] = [];
   const ask = new Proxy({} as Ask, {
     get: (_, kind: string) => async () => {
       said.push(kind);
@@ -20,19 +20,22 @@ function stage(answers: unknown[] = [], reload: () => unknown = () => {}) {
     ask,
   } as Desk;
   const voice: Voice = {
+    place: said,
     toast: ({ title }) => said.push(title),
-    wait: (text) => {
+    wait: ({ text }) => {
       said.push(text);
       return () => said.push('ready');
     },
     refuse: (error) => said.push(`refused ${(error as { code: string }).code}`),
     codeOf: (error) => (error as { code: string }).code,
+    reasonOf: () => 'reason',
     reload: () => {
       said.push('reload');
       return reload();
     },
   };
-  return { said, run: (one: Action<Row>, on = rows, answer?: unknown) => press(one, on, desk, voice, answer) };
+  const run = <R = Row>(one: Action<R>, on = rows as R[], answer?: unknown) => press(one, on, desk, voice, answer);
+  return { said, run };
 }
 
 /** A request that is refused with these codes, one a call, and then goes through. */
@@ -101,13 +104,60 @@ test('the first broken check speaks, and nothing is asked', async () => {
   expect(said).toStrictEqual(['Selecție invalidă']);
 });
 
-test('a second press waits for the end of the first', async () => {
-  let calls = 0;
-  const once: Action<Row> = { title: 'Trimite', icon: 'send', run: async () => ++calls };
-  const { run } = stage();
-  expect(await Promise.all([run(once), run(once)])).toStrictEqual([true, false]);
-  expect(await run(once)).toBe(true);
-  expect(calls).toBe(2);
+/** An action whose requests the test answers. */
+function sending<R>() {
+  const answers: (() => void)[] = [];
+  const send: Action<R> = {
+    title: 'Trimite',
+    icon: 'send',
+    run: () => new Promise<void>((resolve) => answers.push(resolve)),
+  };
+  return { send, answers };
+}
+
+test('a second press on the same record waits for the end of the first, from wherever it comes, and sends nothing', async () => {
+  const { send, answers } = sending<Row>();
+  const ended: string[] = [];
+  const first = stage().run(send, [{ id: 7 }, { id: 8 }]);
+  const second = stage().run(send, [{ id: 7 }]);
+  second.then(() => ended.push('second'));
+  await Promise.resolve();
+  expect([answers.length, ended, busy.has(send, { id: 8 }), busy.has(send, { id: 9 })]).toEqual([1, [], true, false]);
+  answers[0]();
+  expect(await Promise.all([first, second])).toEqual([true, false]);
+  expect(busy.has(send, { id: 8 })).toBe(false);
+});
+
+test('while one client is being saved, another one can be', async () => {
+  const { send, answers } = sending<Row | { name: string }>();
+  const [oneForm, otherForm] = [stage(), stage()];
+  const presses = [
+    oneForm.run(send, [{ id: 1 }]),
+    oneForm.run(send, [{ id: 2 }]),
+    oneForm.run(send, [{ name: 'Ana' }]),
+    // What was typed has no number yet: it is the same as long as its form is.
+    oneForm.run(send, [{ name: 'Ana-Maria' }]),
+    otherForm.run(send, [{ name: 'Ana' }]),
+  ];
+  expect(answers).toHaveLength(4);
+  for (const answer of answers) answer();
+  expect(await Promise.all(presses)).toEqual([true, true, true, false, true]);
+});
+
+test('what follows a change may fail, and the change stands', async () => {
+  const partly = { title: 'Codul a fost generat', text: 'Documentul se află în raport.' };
+  const generate = action<Row, null, number>({
+    title: 'Generează',
+    icon: 'file',
+    reload: false,
+    run: () => 5,
+    after: (code, [{ id }]) => (id === code ? undefined : Promise.reject({ code: 'KST-0000' })),
+    partly,
+    done,
+  });
+  const { said, run } = stage();
+  expect([await run(generate, [{ id: 5 }]), said.splice(0)]).toEqual([true, ['Succes']]);
+  expect([await run(generate), said]).toEqual([true, ['refused KST-0000', partly.title, 'reload']]);
 });
 
 test('the waiting message ends before anything else is said', async () => {
