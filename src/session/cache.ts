@@ -20,3 +20,9 @@ export const cache = new QueryClient({
     },
   },
 });
+
+/**
+ * To be called after a write that other screens show. What was read before counts as old from now on (`isInvalidated`
+ * in the state of a read), and a screen reads its own again when it comes back to the front, not sooner.
+ */
+export const outdate = (reads: QueryClient) => reads.invalidateQueries({ refetchType: 'none' });

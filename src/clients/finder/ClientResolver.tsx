@@ -1,3 +1,4 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { HttpError } from '@/api/client';
@@ -11,6 +12,7 @@ import { useBrokerConfig } from '@/session/brokerConfig';
 import { useNotification } from '@/session/notifications';
 import { ScreenNames } from '@/session/screenNames';
 import { space } from '@/theme/space';
+import { takeIn } from '../clientReads';
 import { getCustomerName } from '../clientTexts';
 import { ClientForm, type ClientFormOptions, type ClientFormProps } from '../form/ClientForm';
 import type { PrefillClient } from '../form/clientValues';
@@ -81,6 +83,7 @@ function OpenFinder({
   ...options
 }: FinderProps) {
   const desk = useDesk();
+  const reads = useQueryClient();
   const { showKsNotification } = useNotification();
   const { workingWithPerson = false } = options;
   const isBackOffice = desk.platform === 'BO';
@@ -95,7 +98,10 @@ function OpenFinder({
     client: initialClient,
   };
   const outside = {
-    give: (client: ClientResponse) => onUpdate?.(client),
+    give: (client: ClientResponse) => {
+      takeIn(reads, client, desk.platform);
+      onUpdate?.(client);
+    },
     forget: () => onReset?.(),
     toast: showKsNotification,
     alert: (error: unknown) => onKsErrorFormatter(error as HttpError),

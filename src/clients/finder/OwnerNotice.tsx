@@ -4,6 +4,7 @@ import type { Desk } from '@/components/dialogs/press';
 import { useActions } from '@/components/dialogs/useActions';
 import { KsAlert } from '@/components/KsAlert';
 import { KsButton } from '@/components/KsButton';
+import { useTakeInSaved } from '../clientReads';
 import { getCustomerName } from '../clientTexts';
 import { changeOwner } from './changeOwner';
 
@@ -18,6 +19,8 @@ interface Props {
 /** Whose client this is, where that isn't plain. The back office may give him to another assistant. */
 export function OwnerNotice({ client, desk, workingWithPerson, behalfAssistantId, onMoved }: Props) {
   const run = useActions(desk);
+  const takeIn = useTakeInSaved();
+  const moved = (client: ClientResponse) => takeIn(client).then(() => onMoved(client));
   const message = `Clientul ${getCustomerName(client)} aparține asistentului ${client.assistantFullName ?? '-'}`;
   if (desk.platform === 'FO') {
     const isOthers = !!behalfAssistantId && Number(behalfAssistantId) !== client.assistantId;
@@ -27,7 +30,7 @@ export function OwnerNotice({ client, desk, workingWithPerson, behalfAssistantId
   return (
     <KsAlert color="primary" icon="account" title="Asistent" message={message}>
       {desk.can('CLIENTS_WRITE') && (
-        <KsButton icon="account-switch" onPress={() => run(changeOwner, [{ client, onMoved }])}>
+        <KsButton icon="account-switch" onPress={() => run(changeOwner, [{ client, onMoved: moved }])}>
           Schimbă asistentul
         </KsButton>
       )}

@@ -10,7 +10,7 @@ import { KsFormInfiniteSelectInput } from '@/components/inputs/KsFormInfiniteSel
 
 interface Move {
   client: ClientResponse;
-  onMoved: (client: ClientResponse) => void;
+  onMoved: (client: ClientResponse) => unknown;
 }
 
 const assistants = userConfigInfiniteSelect({ platform: 'BO', userService });
@@ -36,7 +36,7 @@ export const changeOwner = action<Move, InfiniteEntry<Option>>({
   run: async ([{ client, onMoved }], assistant) => {
     const assistantId = Number(assistant.value);
     await clientService.changeClientOwnerBO({ newUser: { id: assistantId }, clientId: client.id });
-    onMoved({ ...client, assistantId, assistantFullName: assistant.item?.name ?? assistant.label });
+    await onMoved({ ...client, assistantId, assistantFullName: assistant.item?.name ?? assistant.label });
   },
   done: { title: 'Succes', text: 'Asistentul a fost modificat cu succes' },
 });

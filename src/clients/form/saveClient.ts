@@ -17,7 +17,7 @@ interface Saving {
   /** Another assistant's client, whose representatives come along. */
   copiedFrom?: Id;
   withStatusNotifications: boolean;
-  onSaved: (saved: ClientResponse) => void;
+  onSaved: (saved: ClientResponse) => unknown;
 }
 
 function send(save: Request, platform: Platform, { behalfAssistantId, assistantId }: Saving) {
@@ -59,7 +59,7 @@ export const saveClient = action<Request, Saving, Toast>({
         () => false,
         () => true,
       ));
-    onSaved(saved);
+    await onSaved(saved);
     return savedToast({ saved, legalType, isNew: save.do === 'create', withStatusNotifications, repsMissing });
   },
   done: (toast) => toast,

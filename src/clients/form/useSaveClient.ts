@@ -5,6 +5,7 @@ import type { Desk } from '@/components/dialogs/press';
 import { useActions } from '@/components/dialogs/useActions';
 import { useFirstRefused } from '@/components/inputs/refusedFields';
 import { useNotification } from '@/session/notifications';
+import { useTakeInSaved } from '../clientReads';
 import { type ClientFormState, saveOf } from './clientForm';
 import { saveClient } from './saveClient';
 import type { ClientFormHandle } from './useClientForm';
@@ -27,7 +28,8 @@ const oddNumber = (cui: string) => ({
 
 /** The save button of a client's form: it refuses and shows why, asks, or stores. */
 export function useSaveClient(desk: Desk, state: ClientFormState, form: ClientFormHandle, options: Options) {
-  const { workingWithPerson, ...saving } = options;
+  const { workingWithPerson, onSaved, ...saving } = options;
+  const takeIn = useTakeInSaved();
   const run = useActions(desk);
   const { showKsNotification } = useNotification();
   const refused = useFirstRefused();
@@ -49,7 +51,11 @@ export function useSaveClient(desk: Desk, state: ClientFormState, form: ClientFo
     }
     setSaving(true);
     const { prefill } = state;
-    await run(saveClient, [next], { ...saving, copiedFrom: prefill?.fromOtherAssistant ? prefill.id : undefined });
+    await run(saveClient, [next], {
+      ...saving,
+      copiedFrom: prefill?.fromOtherAssistant ? prefill.id : undefined,
+      onSaved: (saved: ClientResponse) => takeIn(saved).then(() => onSaved(saved)),
+    });
     setSaving(false);
   };
   return { save: () => save(), isSaving, refusedFields: refused.fields };

@@ -71,7 +71,7 @@ function ClientPage({ id }: { id: Id }) {
 type Details = ReturnType<typeof useClientDetails>;
 
 function ClientSections({ client, details }: { client: ClientResponse; details: Details }) {
-  const { companyReps, behalfAssistantId, takeSaved } = details;
+  const { companyReps, behalfAssistantId } = details;
   const { id, legalType, assistantId } = client;
   const { userId, open } = useDesk();
   const openDocuments = (kind: ClientDocumentsParams['kind']) => () =>
@@ -90,7 +90,7 @@ function ClientSections({ client, details }: { client: ClientResponse; details: 
           workingWithPerson={!client.isClient}
           lockClientChange
           assistantId={userId}
-          onUpdate={takeSaved}
+          onUpdate={() => details.client.refetch()}
         />
       </Section>
       {showRepsElement(legalType, client) && (

@@ -6,7 +6,7 @@ import { useClientById } from './useClientById';
 
 export default function ClientIndividualModal({ params, close }: DialogProps<'ClientIndividualModal'>) {
   const { initialClientPersonId, blockCNPChanges, title } = params;
-  const { data, isLoading, isError, refetch } = useClientById(initialClientPersonId);
+  const { client, isLoading, isError, refetch } = useClientById(initialClientPersonId);
   if (isLoading || isError) {
     return (
       <KsModalV2 title={title} onClose={close}>
@@ -16,7 +16,7 @@ export default function ClientIndividualModal({ params, close }: DialogProps<'Cl
   }
   return (
     <ClientPick
-      params={{ ...params, initialClient: data ?? params.initialClient }}
+      params={{ ...params, initialClient: client ?? params.initialClient }}
       legalType="PF"
       confirm="Confirma"
       lockClientChange={blockCNPChanges}

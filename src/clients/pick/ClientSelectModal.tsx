@@ -21,13 +21,13 @@ const BOTH: LegalType[] = ['PF', 'PJ'];
 /** Finds a client of either kind; what was found is shown once more before it is handed over. */
 export default function ClientSelectModal({ params, close }: Props) {
   const { initialClientId, behalfAssistantId, title } = params;
-  const { data, isLoading, isError, refetch } = useClientById(initialClientId, behalfAssistantId);
+  const { client, isLoading, isError, refetch } = useClientById(initialClientId, behalfAssistantId);
   return (
     <KsModalV2 title={title} onClose={close}>
       {isLoading && <KsActivityIndicator />}
       {isError && <FailedRead retry={refetch} />}
       {!isLoading && !isError && (
-        <Selection params={{ ...params, initialClient: data ?? params.initialClient }} close={close} />
+        <Selection params={{ ...params, initialClient: client ?? params.initialClient }} close={close} />
       )}
     </KsModalV2>
   );

@@ -1,17 +1,12 @@
 import { useQuery } from '@tanstack/react-query';
-import type { Id } from '@/api/client';
-import { clientService } from '@/api/services/client';
+import type { HttpError, Id } from '@/api/client';
 import { usePlatform } from '@/session/platform';
+import { clientRead } from '../clientReads';
 
-/** The client whom a dialog starts with, when only his id is known. */
+/** The client whom a dialog starts with, when only his id is known. One who is gone leaves the dialog with its search. */
 export function useClientById(clientId?: Id, behalfAssistantId?: Id) {
   const { platform } = usePlatform();
-  return useQuery({
-    queryKey: ['client', Number(clientId), platform, behalfAssistantId],
-    queryFn: () =>
-      platform === 'BO'
-        ? clientService.getClientBO(clientId!)
-        : clientService.getClientFO(clientId!, behalfAssistantId),
-    enabled: !!clientId,
-  });
+  const { data, error, isLoading, refetch } = useQuery(clientRead(clientId, platform, behalfAssistantId));
+  const isGone = (error as HttpError | null)?.response?.status === 404;
+  return { client: isGone ? undefined : data, isLoading, isError: !!error && !isGone, refetch };
 }

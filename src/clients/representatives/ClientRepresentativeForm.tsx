@@ -1,3 +1,4 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Id } from '@/api/client';
@@ -6,6 +7,7 @@ import { useActions, useDesk } from '@/components/dialogs/useActions';
 import { KsAlert } from '@/components/KsAlert';
 import { KsButton } from '@/components/KsButton';
 import { KsCard } from '@/components/KsCard';
+import { outdate } from '@/session/cache';
 import { space } from '@/theme/space';
 import { ClientRepresentativeFormItem } from './ClientRepresentativeFormItem';
 import { deleteRepresentative } from './representativeActions';
@@ -35,7 +37,13 @@ export function ClientRepresentativeForm({
 }: Props) {
   const desk = useDesk();
   const run = useActions(desk);
-  const [representatives = [], change] = useUncontrolled({ value: initialValues, onChange });
+  const reads = useQueryClient();
+  const [representatives = [], setRepresentatives] = useUncontrolled({ value: initialValues, onChange });
+  const change = (next: CompanyRep[]) => {
+    // Reports show whether a client lacks one.
+    outdate(reads);
+    setRepresentatives(next);
+  };
   const [edited, setEdited] = useState<number>();
   const [added, setAdded] = useState<CompanyRepRequest>();
   const mayWrite = desk.can('CLIENTS_WRITE');

@@ -1,7 +1,8 @@
-import { useQuery } from '@tanstack/react-query';
+import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import type { ClientResponse, ClientStatus, CompanyRep } from '@/api/records/clients';
 import { clientService } from '@/api/services/client';
+import { takeIn } from '@/clients/clientReads';
 import { ClientRepresentativeForm } from '@/clients/representatives/ClientRepresentativeForm';
 import { KsActivityIndicator } from '@/components/KsActivityIndicator';
 import { FailedRead } from '@/table/EmptyState';
@@ -15,21 +16,24 @@ export function NewProductCompanyRepsElement({ enter }: CardProps) {
 }
 
 function Representatives({ client, enter }: { client: ClientResponse; enter: CardProps['enter'] }) {
+  const sale = useSelling();
   const { reps, assistantId, legalType } = useSale(({ shared, sale }) => ({
     reps: shared.companyReps,
     assistantId: sale.selectedUser?.id,
     legalType: sale.selectedPersonType,
   }));
   const { isRead, isError, refetch } = useRepresentatives(client.id);
+  const reads = useQueryClient();
 
-  const change = (companyReps: CompanyRep[]) =>
-    enter('shared', ({ state }) => {
-      const { value, isInEditState = false } = state.shared?.client ?? {};
-      // A slow save may end when the sale is for somebody else.
-      if (value?.id !== client.id) return {};
-      const status: ClientStatus = companyReps.length ? 'ACTIVE' : 'REPRESENTATIVE_REQUIRED';
-      return { companyReps, client: { value: { ...value, status }, isInEditState } };
-    });
+  const change = (companyReps: CompanyRep[]) => {
+    const status: ClientStatus = companyReps.length ? 'ACTIVE' : 'REPRESENTATIVE_REQUIRED';
+    const { value, isInEditState = false } = sale.now().state.shared?.client ?? {};
+    // A slow save may end when the sale is for somebody else.
+    if (value?.id !== client.id) return;
+    const changed = { ...value, status };
+    takeIn(reads, changed, sale.context().platform);
+    enter('shared', { companyReps, client: { value: changed, isInEditState } });
+  };
   if (isError) return <FailedRead retry={refetch} />;
   if (!isRead) return <KsActivityIndicator />;
   return (

@@ -7,6 +7,7 @@ import { showAlert } from '@/platform/alert';
 import { useExchangeCurrencies } from '@/session/exchangeRates';
 import type { Context as UserFacts } from '@/session/facts';
 import { useFacts } from '@/session/useFacts';
+import { useNewestPerson } from '../client/useNewestPerson';
 import { followAssistant } from '../sale/assistant';
 import type { NewProductStore } from '../sale/record';
 import { createSale, type Sale } from '../sale/sale';
@@ -58,6 +59,8 @@ export function NewProductProvider(props: Props) {
     }),
   );
   useLife(sale);
+  useNewestPerson(sale, 'client');
+  useNewestPerson(sale, 'user');
   useEffect(() => sale.surround(facts), [sale, facts]);
   const isOpen = useAlike(sale.listen, () => sale.now().storageCheckFinished);
   return <SellingContext value={sale}>{isOpen ? children : <KsActivityIndicator />}</SellingContext>;

@@ -21,7 +21,7 @@ const assistants = {
 
 type Props = Omit<InfiniteSelectProps<UserEntry>, keyof typeof assistants | 'queryFn' | 'clearable'>;
 
-/** Chooses for whom the user acts, among those for whom he may. */
+/** Chooses for whom the user acts: for himself, or for one of those for whom he may. */
 export function AssistantInfiniteSelect(props: Props) {
   const { platform } = usePlatform();
   const { getUsersInfiniteSelectBO, searchWriteVisibleUsersDropDownFOV2 } = userService;
@@ -30,7 +30,7 @@ export function AssistantInfiniteSelect(props: Props) {
       {...props}
       {...assistants}
       queryFn={(search) =>
-        platform === 'BO' ? getUsersInfiniteSelectBO(search) : searchWriteVisibleUsersDropDownFOV2(search)
+        platform === 'BO' ? getUsersInfiniteSelectBO(search) : searchWriteVisibleUsersDropDownFOV2(search, true)
       }
       clearable={false}
     />
