@@ -59,7 +59,10 @@ const paramsSearch = (codes: string[]): SearchRequest => ({
 });
 const toParams = (page?: PageResponse<SystemParam>): SystemParams =>
   Object.fromEntries((page?.content ?? []).map(({ code, value }) => [code, value]));
-const byName = (types: ProductType[]) => types.toSorted((one, other) => one.name.localeCompare(other.name, 'ro'));
+/** One without a name can't be chosen. */
+const named = (types: ProductType[]) => types.filter(({ name }) => name);
+const byName = (types: ProductType[]) =>
+  named(types).toSorted((one, other) => one.name.localeCompare(other.name, 'ro'));
 
 type Setting<Value> = {
   cacheKey: string;
@@ -89,8 +92,8 @@ const SETTINGS: { [Name in Part]: Setting<Values[Name]> } = {
   productTypes: {
     cacheKey: 'productTypes',
     perPlatform: true,
-    FO: () => productService.getFOProductTypes(),
-    BO: () => productService.getBOProductTypes(),
+    FO: async () => named(await productService.getFOProductTypes()),
+    BO: async () => named(await productService.getBOProductTypes()),
   },
   allProductTypes: {
     cacheKey: 'all-product-types',

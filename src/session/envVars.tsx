@@ -32,7 +32,9 @@ const searchFor = (platform: Platform): SearchRequest => ({
   size: 9999,
 });
 
-const byCode = (page: PageResponse<EnvVar>) => new Map((page.content ?? []).map((row) => [row.code.trim(), row]));
+/** A row without a code can't be asked for. */
+const byCode = (page: PageResponse<EnvVar>) =>
+  new Map((page.content ?? []).filter((row) => row.code).map((row) => [row.code.trim(), row]));
 
 export function readVariable(variables: Map<string, EnvVar>, code: string, platform?: Platform): string | undefined {
   const found = variables.get(code);

@@ -113,6 +113,22 @@ test('a screen finds its user, variables, rates, settings and words', async () =
   expect([times('sms/config'), times('productTypes')]).toEqual([1, 0]);
 });
 
+test('a variable without a code and a product type without a name take nothing else down', async () => {
+  const content = [
+    { value: 'true', platform: 'BOTH' },
+    { code: 'BOTH_SHOW_COURSES', value: 'true', platform: 'BOTH' },
+  ];
+  const types = [{ id: 1 }, { id: 2, name: 'RCA' }, { id: 3, name: 'CASCO' }];
+  backend({
+    'POST /users/-/users/environment-variables/search': { data: { content } },
+    'GET /users/-/products/productTypes': { data: types },
+    'GET /users/-/products/productTypes/all': { data: types },
+  });
+  await open((config) => [config.productTypes, config.allProductTypes].map((list) => list.map(({ name }) => name)));
+  expect(desk.getEnvVar('BOTH_SHOW_COURSES')).toBe('true');
+  screen.getByText('[["RCA","CASCO"],["CASCO","RCA"]]');
+});
+
 test('the other office has its own variables and settings, and stays chosen', async () => {
   await open();
   await act(async () => desk.changePlatform('BO'));
