@@ -83,11 +83,30 @@ test('a short absence changes nothing, a long one locks and starts afresh', asyn
   await screen.findByText('build 2');
 });
 
+test('a clock that was set back during an absence locks', async () => {
+  open();
+  await type('2580');
+  await screen.findByText('build 1');
+  await goAway(-60);
+  await screen.findByText('Introdu codul PIN');
+});
+
+test('an app that starts behind others loads once, and asks for the face when it comes to the front', async () => {
+  AppState.currentState = 'background';
+  open({ hardware: true, recognized: true });
+  await screen.findByText('Introdu codul PIN');
+  expect(biometrics.recognizeUser).not.toHaveBeenCalled();
+  await act(async () => changeState('active'));
+  await screen.findByText('build 1');
+  expect(biometrics.recognizeUser).toHaveBeenCalledTimes(1);
+});
+
 test('the third wrong PIN signs out and forgets the password, also when the app was ended in between', async () => {
   const { unmount } = open();
   await type('1111');
   await rest();
   await type('1112');
+  await waitFor(() => expect(pin.misses()).toBe(2));
   unmount();
   open();
   await type('1113');

@@ -19,8 +19,10 @@ export function LocalAuth() {
   const [knowsFaces, setKnowsFaces] = useState(false);
   /** A new number builds the signed-in tree afresh. */
   const [build, setBuild] = useState(0);
+  /** A phone may start the app behind others, where no face can be asked for. */
+  const [met, setMet] = useState(() => AppState.currentState === 'active');
   const hasPin = useHasPin();
-  const leftAt = useRef(0);
+  const leftAt = useRef<number>(undefined);
 
   const unlock = () => {
     pin.forgive();
@@ -33,19 +35,22 @@ export function LocalAuth() {
     if (able && (await biometrics.recognizeUser())) unlock();
   };
 
-  /** Each locked build asks once by itself, as soon as the user is known to have a PIN. */
+  /** Each locked build asks once by itself, as soon as the user is there and known to have a PIN. */
   const greet = useEffectEvent((_build: number, mayAsk: boolean) => {
     if (mayAsk && !unlocked) authByometric();
   });
-  useEffect(() => greet(build, hasPin), [build, hasPin]);
+  useEffect(() => greet(build, hasPin && met), [build, hasPin, met]);
 
   const leave = () => {
     leftAt.current = Date.now();
     setCovered(true);
   };
   const comeBack = () => {
-    const seconds = Math.floor((Date.now() - leftAt.current) / 1000);
-    if (seconds > LONGEST_ABSENCE) {
+    setMet(true);
+    // Who has never been here hasn't been away either.
+    const seconds = Math.trunc((Date.now() - (leftAt.current ?? Date.now())) / 1000);
+    // A clock that was set back doesn't know how long it was.
+    if (seconds > LONGEST_ABSENCE || seconds < 0) {
       setUnlocked(false);
       setBuild((number) => number + 1);
     }
