@@ -9,7 +9,6 @@ import {
   getNameInitials,
   parsePaginatedData,
   randomId,
-  replaceToValidDecimal,
 } from './values';
 
 test.each([
@@ -59,17 +58,6 @@ test('an entry is called by one field as it is, or by several joined', () => {
   expect(generateInfiniteSelectLabel(shout, person)).toBe('Pop 7');
   expect(generateInfiniteSelectLabel(shout, { ...person, last: '' })).toBe('');
   expect(generateInfiniteSelectLabel({ key: 'id' }, undefined as { id: number } | undefined)).toBe('');
-});
-
-test.each([
-  ['12.5 lei', 12.5],
-  [' -3', -3],
-  ['1e2', 100],
-  ['12,5', 12.5],
-  ['lei', 0],
-  ['', 0],
-])('%p starts with the number %p', (text, number) => {
-  expect(replaceToValidDecimal(text)).toBe(number);
 });
 
 test.each<[unknown, unknown, boolean]>([

@@ -68,9 +68,6 @@ export const firstLetterUpperCase = (text: string): string =>
 
 export const containsOnlyDigits = (text: string | null | undefined): boolean => /^[0-9]+$/.test(text ?? '');
 
-/** The number at the start of what was typed, with a point or a comma; 0 when there is none. */
-export const replaceToValidDecimal = (text: string): number => Number.parseFloat(text.replace(',', '.')) || 0;
-
 export function parsePaginatedData<Row>(page: PageResponse<Row> | null | undefined) {
   if (!page) return {};
   const { content, ...paginationData } = page;

@@ -56,18 +56,12 @@ export const isMinor = (birthDate: string | null | undefined, today = localDay()
 
 export const isEmail = (value: string): boolean => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(value);
 
-const isRequired = (label: string) => `Câmpul pentru ${label} este obligatoriu`;
-
 export const staticValidation = {
   countyValidation,
   validateCui,
   rafValidation: (code: string) => /^RAF\d+$/.test(code),
   rajValidation: (code: string) => /^(RAJ|RBK|RBK-)\d+$/.test(code),
   isBirthdayValid: (date: Date | string) => formatDateTime(date, 'YYYY-MM-DD') < localDay(),
-  /** A sum of zero is as good as none. */
-  numberRequired: (label: string) => (value: unknown) => !value && isRequired(label),
   isExpirationDateValid: (date: Date | string) => formatDateTime(date, 'YYYY-MM-DD') > localDay(),
-  /** A number has no length and so counts as missing. */
-  textRequired: (label: string) => (value: unknown) => !(value as string | null)?.length && isRequired(label),
   validateCnp,
 };

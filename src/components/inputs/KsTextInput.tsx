@@ -4,7 +4,7 @@ import { useColors, useKsTheme } from '@/theme/theme';
 import { endEditOf, type HandOver, holdEdit } from '../editing';
 import { useId } from '../useId';
 import { usePress } from '../usePress';
-import { readDecimal, settleNumber } from './decimal';
+import { readDecimal, settleNumber, withoutLetters } from './decimal';
 import { FIELD_HEIGHT, type FieldFrameProps, InputLayout } from './InputLayout';
 import { useFormSubmit } from './KsForm';
 import { keyboardOf, upperCaseInPlace } from './keyboard';
@@ -137,7 +137,8 @@ function useShownText(props: KsTextInputProps) {
   const change = (typed: string) => {
     // Phones put a blank behind an e-mail address that they complete.
     const plain = keyboardType === 'email-address' ? typed.trim() : typed;
-    const next = uppercase ? plain.toUpperCase() : plain;
+    const cased = uppercase ? plain.toUpperCase() : plain;
+    const next = isNumeric ? withoutLetters(cased) : cased;
     setText(next);
     if (isNumeric) holdEdit(handOver);
     if (!isNumeric || withInstantUpdate) onChangeText?.(next);

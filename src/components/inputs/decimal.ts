@@ -19,6 +19,9 @@ export function readDecimal(text: string): number {
   return numberOf(GROUPED.test(number) ? number.replace(/[.,]/g, '') : number.replace(',', '.'));
 }
 
+/** A numeric field takes in what may belong to a number: whoever types letters has entered none. */
+export const withoutLetters = (text: string): string => text.replaceAll('−', '-').replace(/[^\d\s.,+-]/g, '');
+
 const numberOf = (text: string) => Number.parseFloat(text) || 0;
 
 export type Bounds = { min?: number; max?: number };

@@ -137,6 +137,7 @@ describe('a numeric field', () => {
     ['1.234.567', {}, '1234567'],
     ['12 500,5', {}, '12500.5'],
     ['12 luni', {}, '12'],
+    ['−12.5 lei', {}, '-12.5'],
     ['007', {}, '7'],
     ['1.50', {}, '1.5'],
     ['', {}, '0'],
@@ -157,6 +158,8 @@ describe('a numeric field', () => {
     leave();
     type('5');
     type('');
+    leave();
+    type('abc');
     leave();
     expect(told).not.toHaveBeenCalled();
   });
