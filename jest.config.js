@@ -9,6 +9,7 @@ module.exports = {
     {
       displayName: 'app',
       preset: 'jest-expo',
+      roots: ['<rootDir>/src'],
       testMatch: ['<rootDir>/src/**/*.test.{ts,tsx}'],
       setupFiles: ['<rootDir>/scripts/testSetup.ts'],
       moduleNameMapper,
@@ -17,6 +18,7 @@ module.exports = {
     {
       displayName: 'practice',
       testEnvironment: 'node',
+      roots: ['<rootDir>/practice', '<rootDir>/src'],
       testMatch: ['<rootDir>/practice/**/*.test.ts'],
       // What the tests use of the app is what a browser runs.
       moduleFileExtensions: ['web.ts', 'web.tsx', 'ts', 'tsx', 'js', 'json'],
