@@ -67,11 +67,11 @@ function Field({ row }: { row: AnyInput }) {
     case 'select':
       return <KsFormSelectInput {...props} items={view.options} multiSelect={row.many} clearable={row.clearable} />;
     case 'search':
-      return <SearchField {...props} row={row} />;
+      return <SearchField {...props} row={row} preFilters={view.within} />;
     case 'number':
       return <KsFormTextInput {...props} keyboardType="numeric" min={row.min} max={row.max} />;
     case 'text':
-      return <KsFormTextInput {...props} uppercase={row.upper} />;
+      return <KsFormTextInput {...props} uppercase={row.upper} keyboardType={row.digits ? 'number-pad' : undefined} />;
     case 'date':
       return (
         <KsFormDateInput

@@ -1,10 +1,12 @@
 import { Col } from '@/components/Grid';
 import type { FormPort } from '@/components/inputs/formPort';
 import { InfiniteSelect, type InfiniteSelectProps } from '@/components/inputs/InfiniteSelect';
+import type { InfiniteSelectConfig } from '@/components/inputs/infiniteEntries';
 import { useField } from '@/components/inputs/useField';
+import { usePlatform } from '@/session/platform';
 import type { AnyRow, Loose } from './rows';
 
-type Props = Omit<InfiniteSelectProps<Loose>, keyof SearchRow['from']> & {
+type Props = Omit<InfiniteSelectProps<Loose>, keyof InfiniteSelectConfig<Loose>> & {
   row: SearchRow;
   control: FormPort;
   name: string;
@@ -17,10 +19,12 @@ type SearchRow = Extract<AnyRow, { kind: 'search' }>;
 export function SearchField({ row, control, name, xs, ...props }: Props) {
   const { value, error, set } = useField({ control, name });
   const values = (row.many ? value : [value]) as Loose[] | undefined;
+  const { platform } = usePlatform();
+  const config = typeof row.from === 'function' ? row.from(platform) : row.from;
   return (
     <Col xs={xs}>
       <InfiniteSelect
-        {...row.from}
+        {...config}
         {...props}
         value={values?.map((one) => ({ value: one }))}
         multiSelect={row.many}

@@ -140,12 +140,18 @@ test('a choice that is no longer offered goes, but not while the list is missing
   const chosen = { zone: '1', country: 'US' };
   expect(drive(home, dict, chosen).values()).not.toHaveProperty('country');
   expect(drive(home, {}, chosen).values()).toHaveProperty('country', 'US');
+  expect(drive(home, { ...dict, countries: [] }, chosen).values()).not.toHaveProperty('country');
   const driven = drive(home, dict);
   driven.enter('zone', '2');
   expect(driven.offers('country')).toEqual(['US']);
   driven.enter('country', 'US');
   driven.enter('zone', '1');
   expect(driven.values()).toEqual({ heated: true, zone: '1' });
+});
+
+test('a list names its values in more ways than one', () => {
+  const zones = [{ value: 'EU', code: 7, name: 'Europa' }, { code: 'W', type: 'x' }, { type: 't', id: 1 }, { id: 2 }];
+  expect(drive(home, { zones }).offers('zone')).toEqual(['EU', 'W', 't', '2']);
 });
 
 test('rules judge what is on screen, card by card', () => {

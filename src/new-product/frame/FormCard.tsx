@@ -24,7 +24,8 @@ function OpenCard({ name, form, rows }: { name: CardName; form: AnyForm; rows: A
   const sale = useSelling();
   const [open] = useState(() => sale.form(name));
   const { dict, isLoading, failed } = useDictionary(useReadings(name, form));
-  useEffect(() => sale.know(form, dict), [sale, form, dict]);
+  const isComplete = !isLoading && !failed.length;
+  useEffect(() => sale.know(form, dict, isComplete), [sale, form, dict, isComplete]);
   // An answer may ask for more lists: the form stays while they load.
   const [isReady, setReady] = useState(false);
   if (!isLoading && !isReady) setReady(true);

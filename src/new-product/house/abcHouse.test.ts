@@ -68,6 +68,13 @@ test('the first clause without a sum is named', () => {
   expect(gaps({ clauseC8: true })).toEqual(['clauseC8InsuredSum', 'clauseC8Type']);
 });
 
+test('the number of another policy is kept as it is written', () => {
+  const driven = drive(abcHouse.form, dict);
+  driven.enter('otherPolicy', true);
+  driven.enter('otherPolicyNumber', '0012345');
+  expect(driven.values().otherPolicyNumber).toBe('0012345');
+});
+
 test('installments follow the frequency, and some sums the plan', () => {
   const driven = drive(abcHouse.form, dict);
   expect(driven.offers('paymentFrequency')).toEqual(['0', '3', '6']);

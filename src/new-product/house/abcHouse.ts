@@ -9,11 +9,11 @@ type Clause = Names<'clauseC1 clauseC2 clauseC3 clauseC4 clauseC5 clauseC6 claus
 type Values = Texts<
   | 'paymentFrequency installmentsNo rateDueDay insurancePlan constructionTypeId buildingStructureTypeId'
   | 'insuredSumTypeId occupationType seismicRiskTypeId coverage previousDamagesDetails insuredAmountSemnification'
-  | 'otherPolicyInsurer otherPolicyEndDate clauseC8Type clauseC8InsuredSum'
+  | 'otherPolicyInsurer otherPolicyNumber otherPolicyEndDate clauseC8Type clauseC8InsuredSum'
 > &
   Sums<
     | 'usableArea lastConsolidationYear yearsWithoutDamages buildingInsuredSum contentInsuredSum annexInsuredSum'
-    | 'liabilityLimitThirdParties familyAccidentsInsuredPersonsNo otherPolicyNumber'
+    | 'liabilityLimitThirdParties familyAccidentsInsuredPersonsNo'
     | `${Clause}InsuredSum`
   > &
   Flags<'previousDamages constructionAuthorization antiBurglarySystems otherPolicy clauseC8' | Clause>;
@@ -144,7 +144,7 @@ const house = form({
     tick('otherPolicy', 'Exista alta polita pentru aceasta locuinta', {
       fields: [
         text('otherPolicyInsurer', 'Asigurator', { half: true }),
-        number('otherPolicyNumber', 'Nr. polita', { half: true }),
+        text('otherPolicyNumber', 'Nr. polita', { half: true, digits: true }),
         date('otherPolicyEndDate', 'Data sfarsit', { clearable: true }),
       ],
     }),
@@ -186,7 +186,7 @@ const house = form({
     previousDamagesDetails: textRequired('Detalii daune'),
     insuredAmountSemnification: textRequired('Detalii suma asigurata'),
     otherPolicyInsurer: textRequired('Asigurator'),
-    otherPolicyNumber: numberRequired('Nr. polita'),
+    otherPolicyNumber: textRequired('Nr. polita'),
     otherPolicyEndDate: textRequired('Data sfarsit'),
     liabilityLimitThirdParties: numberRequired('Raspundere civila fata de terti'),
     familyAccidentsInsuredPersonsNo: numberRequired('Accidente persoane (nr. asigurati)'),

@@ -175,9 +175,10 @@ export function createSale({ screen, saved, target = {}, ask, ...host }: SaleHos
     },
     surround,
     /** An insurer's lists have arrived, or others take their place. */
-    know(form: AnyForm, dictionary: object) {
-      if (facts.dictionaries.get(form) === dictionary) return;
-      surround({ dictionaries: new Map(facts.dictionaries).set(form, dictionary) });
+    know(form: AnyForm, dict: object, isComplete: boolean) {
+      const known = facts.dictionaries.get(form);
+      if (known?.dict === dict && known.isComplete === isComplete) return;
+      surround({ dictionaries: new Map(facts.dictionaries).set(form, { dict, isComplete }) });
     },
   };
 }

@@ -113,8 +113,22 @@ test('an insurer’s lists settle the form when they arrive', () => {
     ],
   };
   const { sale } = start(screen);
-  sale.surround({ dictionaries: new Map([[settling, { only: 'Roma' }]]) });
+  sale.know(settling, { only: 'Roma' }, true);
   expect(sale.now().state.travel?.productForm.values).toEqual({ destination: 'Roma' });
+});
+
+test('a form without its lists can’t be sold, and says why until they are there', async () => {
+  const form = { ...tripForm, rules: {}, dictionary: [() => undefined] };
+  const { sale, cards } = start({
+    cards: [{ name: CARD, title: '', form: { at: { area: 'travel', form: 'productForm' }, form, fails: '' } }],
+  });
+  expect(await sale.check()).toBe(CARD);
+  sale.know(form, {}, false);
+  expect(await sale.check()).toBe(CARD);
+  expect(cards()[0].error).toMatch(/^Listele asigurătorului/);
+  sale.know(form, { cities: [] }, true);
+  expect(cards()[0].error).toBeUndefined();
+  expect(await sale.check()).toBeUndefined();
 });
 
 test('a press checks, asks and runs once; its failure is shown and the button is free again', async () => {
