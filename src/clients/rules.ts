@@ -11,10 +11,10 @@ export type Schema<V> = { [K in keyof V]?: Rule<V[K], V>[] };
 /** Messages by path, as in "address.streetName". */
 export type Errors = Record<string, string>;
 
-const required = (message: string) => (value: unknown) => !value && message;
-const wellFormed = (message: string) => (value: string) => !isEmail(value) && message;
+export const required = (message: string) => (value: unknown) => !value && message;
+export const wellFormed = (message: string) => (value: string) => !isEmail(value) && message;
 const longest = (length: number, message: string) => (value: string) => value.length > length && message;
-const when =
+export const when =
   <T, V>(holds: (all: V) => boolean, rule: Rule<T, V>): Rule<T, V> =>
   (value, all) =>
     holds(all) && rule(value, all);
