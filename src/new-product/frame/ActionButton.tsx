@@ -37,7 +37,7 @@ type Go = (route: string, params: object) => void;
 
 function useDesk(): Desk {
   const navigation = useNavigation<Navigation>();
-  const { showKsNotification } = useNotification();
+  const { showKsNotification, showLoadingNotification } = useNotification();
   const { scrollToElement, scrollToTop, scrollToEnd } = useNewProductLayout();
   return {
     scrollTo: (place) => {
@@ -47,6 +47,7 @@ function useDesk(): Desk {
     },
     ask: askNatively,
     warn: ({ title, text }) => showKsNotification({ title, description: text, type: 'error' }),
+    wait: (text) => showLoadingNotification({ description: text }),
     open: navigation.navigate,
     replace: navigation.replace,
     refuse: (error) => onKsErrorFormatter(error as HttpError),

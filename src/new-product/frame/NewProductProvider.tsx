@@ -16,6 +16,7 @@ import type { Facts, Screen } from '../sale/screen';
 import { useAlike } from '../useAlike';
 import { lookupsFor } from './lookups';
 import { SellingContext } from './selling';
+import { WhatIsSold } from './useAvailable';
 
 interface Question {
   title: string;
@@ -63,7 +64,12 @@ export function NewProductProvider(props: Props) {
   useNewestPerson(sale, 'user');
   useEffect(() => sale.surround(facts), [sale, facts]);
   const isOpen = useAlike(sale.listen, () => sale.now().storageCheckFinished);
-  return <SellingContext value={sale}>{isOpen ? children : <KsActivityIndicator />}</SellingContext>;
+  return (
+    <SellingContext value={sale}>
+      {screen.sells && <WhatIsSold sale={sale} />}
+      {isOpen ? children : <KsActivityIndicator />}
+    </SellingContext>
+  );
 }
 
 function useLife(sale: Sale): void {
@@ -94,7 +100,7 @@ function remembered(flag: SaleFacts['flag']): SaleFacts['flag'] {
 
 const numberOf = (entry?: ExchangeRateEntry) => Number(entry?.rate) || undefined;
 
-type SaleFacts = Omit<Facts, 'dictionaries'>;
+type SaleFacts = Omit<Facts, 'dictionaries' | 'available'>;
 
 /** What surrounds a sale; the same record until something in it differs. */
 function useSaleFacts(): SaleFacts {

@@ -1,5 +1,6 @@
 import { words } from '../form/words';
 import { clientCards } from './clientCards';
+import type { Desk } from './press';
 import type { NewProductStore } from './record';
 import { savedSaleOn } from './saved';
 import { card, type Facts, type Screen } from './screen';
@@ -32,6 +33,28 @@ export const trip: Screen = {
     }),
   ],
 };
+
+/** An app that remembers what was asked of it. */
+export function fakeDesk(sure = true) {
+  const log: unknown[][] = [];
+  const say =
+    (name: string) =>
+    (...what: unknown[]) =>
+      void log.push([name, ...what]);
+  const desk: Desk = {
+    scrollTo: say('scroll'),
+    warn: ({ title }) => say('warn')(title),
+    wait: () => () => {},
+    refuse: say('refuse'),
+    open: say('open'),
+    replace: say('replace'),
+    ask: async ({ title }) => {
+      say('ask')(title);
+      return sure;
+    },
+  };
+  return { desk, log };
+}
 
 export function fakeDevice() {
   const kept = new Map<string, string>();
