@@ -1,0 +1,29 @@
+import { QueryClient, QueryObserver } from '@tanstack/react-query';
+import { answerWith, sent } from '@/api/fakeNetwork';
+import { orderRead, paymentRead, rereadSale } from './reads';
+
+const reads = () =>
+  new QueryClient({ defaultOptions: { queries: { retry: false, gcTime: Number.POSITIVE_INFINITY } } });
+
+test('a payment is read with its fee, or not at all', async () => {
+  const payment = paymentRead(5, 9, 7);
+  answerWith((line) => ({ data: line.includes('assistant-fee') ? 12 : { id: 5 } }));
+  expect(await reads().fetchQuery(payment)).toEqual({ id: 5, assistantFee: 12 });
+  expect(sent[1]).toMatch(/assistant-fee\/9\?offerPaymentId=5&behalfAssistantId=7$/);
+  answerWith((line) => (line.includes('assistant-fee') ? { status: 500 } : { data: { id: 5 } }));
+  await expect(reads().fetchQuery(payment)).rejects.toBeTruthy();
+});
+
+test('after a change the sale on screen is read again, and all else counts as old', async () => {
+  answerWith(() => ({ data: { id: 9 } }));
+  const cache = reads();
+  const stop = new QueryObserver(cache, orderRead('9')).subscribe(() => {});
+  const report = { queryKey: ['reports'], queryFn: () => 1 };
+  await cache.fetchQuery(report);
+  await cache.fetchQuery(orderRead(9));
+  sent.length = 0;
+  await rereadSale(cache);
+  expect(sent).toEqual(['GET /users/-/orders/9/v2']);
+  expect(cache.getQueryState(report.queryKey)?.isInvalidated).toBe(true);
+  stop();
+});
