@@ -2,6 +2,7 @@ import type { ClientResponse } from '@/api/records/clients';
 import { ion, mill } from '@/clients/samples';
 import { addClient } from './addClient';
 import { followAssistant, type Lookups } from './assistant';
+import { missingToSign } from './clientCards';
 import { type Action, press } from './press';
 import { createSale } from './sale';
 import { facts, fakeDesk, trip, tripForm } from './samples';
@@ -34,6 +35,7 @@ test('add client: cards, messages and the way to the client’s page', async () 
   enterClient({ ...mill, caenCode: undefined, address: undefined, email: '' });
   expect(sale.now().errors).toEqual({});
   expect(cards()[2].blocked).toMatch(/un reprezentant/);
+  expect(missingToSign({ ...sale.context(), needsReps: false }, 'Selectați produsul')).toBe('Selectați produsul');
   await go();
   expect(sale.now().errors.client).toBe('Codul CAEN nu a fost completat');
   enterClient(mill);
