@@ -19,9 +19,28 @@ const TYPES: Record<string, string> = {
   '.woff2': 'font/woff2',
 };
 
+/**
+ * What the app may load and reach. README gives it to whoever serves the app; the journeys go under it, so that a
+ * library that wants more is found before it is delivered.
+ */
+export const CONTENT_SECURITY_POLICY = [
+  "default-src 'none'",
+  "script-src 'self' 'wasm-unsafe-eval'",
+  "style-src 'self' 'unsafe-inline'",
+  "img-src 'self' data: blob: https:",
+  "media-src 'self' data: blob:",
+  "font-src 'self' data: blob:",
+  "worker-src 'self' data: blob:",
+  "connect-src 'self' blob: https:",
+  "form-action 'self' https:",
+  "frame-ancestors 'none'",
+  "base-uri 'none'",
+].join('; ');
+
 const read = (file: string) => readFile(file).catch(() => undefined);
 
 export async function serveWebApp(folder: string, path: string, response: ServerResponse) {
+  response.setHeader('content-security-policy', CONTENT_SECURITY_POLICY);
   // Normalized from the root, the path can't leave the folder.
   const name = normalize(decodeURIComponent(path).replace(/^\/app(?=\/|$)/, '/'));
   const file = name.endsWith('/') ? undefined : await read(join(folder, name));
