@@ -3,15 +3,19 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import { type EndpointKey, endpoints } from '@/api/endpoints';
 import type { Brokerage, Call, Domain } from './domain';
 import { checkSession } from './domains/sessions';
-import { interfere } from './domains/switches';
-import { structureOf, type User } from './domains/users';
+import { interfere, isLost } from './domains/switches';
 import { allowOtherOrigins, originOf, readBody, write, writeError } from './http';
 import { PoolRefusal } from './pool/refusal';
 import { Refusal, refuse } from './refuse';
 import { createRouter, matchesPath } from './router';
+import { structureOf, type User } from './staff';
 
 /** The front office has no path of its own for these. */
-const SHARED = ['/bo/users/job-titles/search'];
+const SHARED = [
+  '/bo/users/job-titles/search',
+  '/bo/payments/installment/paidStatus',
+  '/bo/payments/installments/notes',
+];
 const APART = ['/sessions/create-session', '/sessions/check', '/sessions/invalidate-session'];
 
 export function createBackend(domains: Domain[], brokerage: Brokerage) {
@@ -49,7 +53,7 @@ export function createBackend(domains: Domain[], brokerage: Brokerage) {
     const [, userId, path] = /^\/users\/([^/]+)(\/.*)$/.exec(url.pathname) ?? [];
     if (!path) refuse(404, 'KST-0000', `${url.pathname} doesn't begin with a user`);
     const body = await readBody(request);
-    await interfere(store, request.method, path);
+    await interfere(store, request.method, path, body);
     const signedIn = signedInUser(request);
     if (!APART.includes(path)) checkSession(store, signedIn.id, request.headers['kst-session-id']?.toString());
     const office = path.startsWith('/bo/') ? 'BO' : 'FO';
@@ -57,7 +61,7 @@ export function createBackend(domains: Domain[], brokerage: Brokerage) {
       refuse(403, 'KST-0000', `${path} is for the back office`);
     }
     const found = router.find(request.method, path) ?? unknown(request.method, path);
-    return found.handler({
+    const value = await found.handler({
       user: actingUser(signedIn, userId),
       office,
       params: found.params,
@@ -65,13 +69,16 @@ export function createBackend(domains: Domain[], brokerage: Brokerage) {
       origin: originOf(request),
       body,
     });
+    if (isLost(store, request.method, path, body)) request.socket.destroy();
+    return value;
   }
 
   return async function handle(request: IncomingMessage, response: ServerResponse, url: URL) {
     allowOtherOrigins(request, response);
     if (request.method === 'OPTIONS') return void response.writeHead(204).end();
     try {
-      write(response, await answer(request, url));
+      const value = await answer(request, url);
+      if (!response.destroyed) write(response, value);
     } catch (error) {
       writeError(response, error);
     }

@@ -58,5 +58,5 @@ export function writeError(response: ServerResponse, error: unknown) {
   if (response.headersSent || response.destroyed) return;
   if (!(error instanceof Refusal)) console.error(error);
   const refusal = error instanceof Refusal ? error : new Refusal(500, `KST-0000 | ${error}`);
-  writeJson(response, refusal.status, { detail: refusal.detail });
+  writeJson(response, refusal.status, { status: refusal.status, detail: refusal.detail });
 }

@@ -15,6 +15,8 @@ export type Store = Tables & {
   /** A number that no other row of any table has. */
   newId(): number;
 };
+/** A row of any table, for files that don't import its domain. */
+export type Row<Name extends keyof Tables> = Tables[Name] extends (infer One)[] ? One : never;
 export type Seed<Names extends keyof Tables = keyof Tables> = { [Name in Names]: (store: Store) => Tables[Name] };
 
 const FIRST_NEW_ID = 900_001;

@@ -9,11 +9,11 @@ import { mailName, nameOf } from '../names';
 import { refuse } from '../refuse';
 import { type Names, search, toPage } from '../search';
 import { createDice, type Dice, day } from '../seeding';
+import { type Asking, assistantOf, listedOwners, sees, type User } from '../staff';
 import type { Seed, Store } from '../store';
 import { newAddress, ROMANIA, toAddress } from './addresses';
 import { companyName } from './companies';
 import { isAllSigned } from './documents';
-import { structureOf, type User } from './users';
 
 export type Client = Omit<ClientResponse, 'status' | 'assistantFullName' | 'auditorDetails' | 'isLeasingCompany'> & {
   /** He typed his data himself, while signing; nobody has checked them yet. */
@@ -171,7 +171,8 @@ export function statusOf(store: Store, client: Client): ClientStatus {
   return isAllSigned(store, client) ? 'ACTIVE' : 'SIGNING_DOCUMENTS_REQUIRED';
 }
 
-export const clientName = ({ legalType, companyName, lastName, firstName }: Partial<Client>): string =>
+type Named = Partial<Pick<Client, 'legalType' | 'companyName' | 'lastName' | 'firstName'>>;
+export const clientName = ({ legalType, companyName, lastName, firstName }: Named): string =>
   (legalType === 'PJ' ? companyName : `${lastName} ${firstName}`) ?? '';
 
 type ClientRow = Omit<ClientResponse, 'companyType'> & { fullName: string; companyType?: string };
@@ -192,32 +193,15 @@ const rowNames = ({ users }: Store): Names<ClientRow> => {
   return { user_id: assistant, 'user.id': assistant, 'user.fullName': (row) => row.assistantFullName };
 };
 
-type Asking = Pick<Call, 'user' | 'office' | 'query'>;
-
-/** Whose work the user may see: the back office everybody's, an assistant his own and his structure's. */
-export const visibleUsers = ({ users }: Store, { user, office }: Pick<Call, 'user' | 'office'>): User[] =>
-  office === 'BO' || user.userType === 'BACK_OFFICE' ? users : structureOf(users, user);
-
-/** For whom the request works: the assistant that it names, else the user himself. */
-export function assistantOf(store: Store, { user, office, query }: Asking): User {
-  const named = query.behalfAssistantId ?? query.assistantId;
-  if (!named) return user;
-  const visible = visibleUsers(store, { user, office });
-  return visible.find(({ id }) => id === Number(named)) ?? refuse(403, 'KST-0000', `Assistant ${named} isn't visible`);
-}
-
-/** The clients of a list: everybody's in the back office, in the front office one's own or the whole structure's. */
-function listedClients(store: Store, { user, office, query }: Asking): Client[] {
-  const all = office === 'BO' || query.searchForVisibleUsers === 'true';
-  const owners = new Set((all ? visibleUsers(store, { user, office }) : [user]).map(({ id }) => id));
-  if (query.exceptHimself === 'true') owners.delete(user.id);
+function listedClients(store: Store, call: Pick<Call, 'user' | 'office' | 'query'>): Client[] {
+  const owners = listedOwners(store, call);
+  if (call.query.exceptHimself === 'true') owners.delete(call.user.id);
   return store.clients.filter(({ assistantId, isClient }) => isClient && owners.has(assistantId));
 }
 
-export function visibleClient(store: Store, call: Pick<Call, 'user' | 'office'>, clientId: string | number): Client {
+export function visibleClient(store: Store, call: Asking, clientId: string | number): Client {
   const client = findRow(store.clients, clientId);
-  const seen = visibleUsers(store, call).some(({ id }) => id === client.assistantId);
-  return seen ? client : refuse(404, 'KST-0000', `Client ${clientId} isn't visible`);
+  return sees(store, call, client.assistantId) ? client : refuse(404, 'KST-0000', `Client ${clientId} isn't visible`);
 }
 
 const ownClient = ({ clients }: Store, assistantId: number, cif: string) =>

@@ -6,7 +6,6 @@ import { pdf } from '../pdf';
 import { refuse } from '../refuse';
 import { createDice, day, now } from '../seeding';
 import type { Seed, Store } from '../store';
-import type { Client } from './clients';
 
 export type StoredFile = {
   id: number;
@@ -55,7 +54,7 @@ export const filesOf = ({ documents }: Store, owner: string) => documents.filter
 const isSigned = ({ signedDate, expirationDate }: StoredFile) =>
   !!signedDate && (!expirationDate || expirationDate > now());
 
-export function isAllSigned(store: Store, { id, legalType }: Pick<Client, 'id' | 'legalType'>): boolean {
+export function isAllSigned(store: Store, { id, legalType }: { id: number; legalType: LegalType }): boolean {
   const signed = filesOf(store, clientOwner(id)).filter(isSigned);
   return requiredTypes(store, legalType).every(({ type }) => signed.some((file) => file.documentType === type));
 }

@@ -11,16 +11,24 @@ function publishedOn(date: string): string {
   return asked.subtract(daysSinceFriday, 'day').format('YYYY-MM-DD');
 }
 
-/** RON for one unit. A day's rates never change. */
-export function ratesOf(date: string): { currency: string; exchangeRate: number; date: string }[] {
+type Rate = { currency: string; exchangeRate: number; date: string };
+/** A day's rates never change. */
+const known = new Map<string, Rate[]>();
+
+/** RON for one unit. */
+export function ratesOf(date: string): Rate[] {
+  const rates = known.get(date);
+  if (rates) return rates;
   if (!dayjs(date).isValid() || dayjs(date).isAfter(dayjs(), 'day')) return [];
   const published = publishedOn(date);
   const dice = createDice(published);
-  return Object.entries(USUAL_RATES).map(([currency, usual]) => ({
+  const found = Object.entries(USUAL_RATES).map(([currency, usual]) => ({
     currency,
     exchangeRate: Math.round((usual + dice.between(-300, 300) / 10_000) * 10_000) / 10_000,
     date: published,
   }));
+  known.set(date, found);
+  return found;
 }
 
 export const paths: Paths = ({ on }) => {
