@@ -5,8 +5,8 @@ const STYLE = `
   * { box-sizing: border-box; }
   body { margin: 0; background: #f6f6fb; color: var(--text); font: 16px/1.5 system-ui, sans-serif; }
   main { max-width: 440px; margin: 0 auto; padding: 20px 16px 48px; }
-  nav { display: flex; flex-wrap: wrap; max-width: 440px; margin: 0 auto; padding: 12px 8px 0; font-size: 14px; }
-  nav a { flex: auto; padding: 8px 6px; white-space: nowrap; border-radius: 7px; color: var(--muted); text-align: center; text-decoration: none; }
+  nav { display: flex; max-width: 440px; margin: 0 auto; padding: 12px 8px 0; font-size: 13px; }
+  nav a { flex: auto; padding: 8px 4px; white-space: nowrap; border-radius: 7px; color: var(--muted); text-align: center; text-decoration: none; }
   nav a[aria-current] { background: var(--soft); color: var(--primary); font-weight: 600; }
   h1 { margin: 0 0 4px; font-size: 24px; line-height: 1.25; }
   h2 { margin: 0 0 8px; font-size: 17px; }
