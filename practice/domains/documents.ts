@@ -92,7 +92,7 @@ export const seed: Seed<'documents'> = {
           documentType: type,
           documentSubType: subType,
           signedDate: day(-signedDaysAgo, '12:00:00'),
-          expirationDate: day(365 - signedDaysAgo, '12:00:00'),
+          expirationDate: day(365 - signedDaysAgo, '23:59:59'),
         }));
       })
       .map((file, index) => fileOf(index + 1, file, file.signedDate));
