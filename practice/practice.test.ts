@@ -67,6 +67,20 @@ test('a switch refuses one verb of an operation, as often as told', async () => 
   expect((await ana.ask('GET', 'me')).status).toBe(200);
 });
 
+test('a switch may wait for a text in the request, and lose an answer to what was done', async () => {
+  const ana = await visit(practice, FRONT);
+  const [client] = practice.store.clients;
+  const add = (firstName: string) =>
+    ana.ask('POST', 'representativesFO', { path: { clientId: client.id }, body: { firstName } });
+  await change({ refuse: { operation: 'representativesFO', having: 'Dana', status: 500 } });
+  await change({ lose: { operation: 'POST representativesFO', having: 'Ion', times: 1 } });
+  expect([(await add('Dana')).status, (await add('Maria')).status]).toEqual([500, 200]);
+  await expect(add('Ion')).rejects.toThrow();
+  expect((await add('Ion')).status).toBe(200);
+  const names = practice.store.representatives.filter(({ clientId }) => clientId === client.id);
+  expect(names.map(({ firstName }) => firstName)).toEqual(['Maria', 'Ion', 'Ion']);
+});
+
 test('settings change at once, and leave their neighbours alone', async () => {
   const ana = await visit(practice, FRONT);
   await change({

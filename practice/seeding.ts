@@ -1,10 +1,13 @@
 // Helpers of the seeds: days that follow today, and chance that is the same at each start.
-import dayjs from 'dayjs';
 import { formatDateTime, WIRE_DATE } from '@/api/dates';
 
 /** The day so many days from now, as the backend writes it; yesterday is -1. */
-export const day = (offset: number, time = '00:00:00'): string =>
-  dayjs().add(offset, 'day').format(`YYYY-MM-DDT${time}`);
+export function day(offset: number, time = '00:00:00'): string {
+  const date = new Date();
+  date.setDate(date.getDate() + offset);
+  const [month, number] = [date.getMonth() + 1, date.getDate()].map((part) => String(part).padStart(2, '0'));
+  return `${date.getFullYear()}-${month}-${number}T${time}`;
+}
 
 export const now = (): string => formatDateTime(new Date(), WIRE_DATE);
 
