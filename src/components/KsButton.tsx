@@ -1,8 +1,8 @@
 import { type ReactNode, useState } from 'react';
 import { type GestureResponderEvent, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { corner, pressMargin, space } from '@/theme/space';
-import { useColors } from '@/theme/theme';
-import type { ColorKey } from '@/theme/themes';
+import { useColors, useInks } from '@/theme/theme';
+import { type ColorKey, inkOn } from '@/theme/themes';
 import { KsActivityIndicator } from './KsActivityIndicator';
 import { type IconName, KsIcon } from './KsIcon';
 import { KsText } from './KsText';
@@ -40,7 +40,7 @@ function FilledButton({
   const colors = useColors();
   const [busy, setBusy] = useState(false);
   const neutral = color === 'background';
-  const ink = inkOf(neutral, disabled);
+  const ink = disabled ? 'onSurfaceDisabled' : inkOn(colors, color);
   const waits = loading || busy;
   const look = {
     borderRadius: corner,
@@ -69,7 +69,7 @@ function FilledButton({
 }
 
 function TextButton({ color = 'primary', disabled = false, loading = false, onPress, icon, children }: KsButtonProps) {
-  const colors = useColors();
+  const inks = useInks();
   const [busy, setBusy] = useState(false);
   const ink = disabled ? 'outline' : color;
   return (
@@ -81,7 +81,7 @@ function TextButton({ color = 'primary', disabled = false, loading = false, onPr
       margin={pressMargin(TEXT_HEIGHT)}
       style={styles.text}
     >
-      <KsText color={ink} icon={leadOf(loading || busy, colors[ink], icon, ink)}>
+      <KsText color={ink} icon={leadOf(loading || busy, inks[ink], icon, ink)}>
         {children}
       </KsText>
     </KsTouchableOpacity>
@@ -91,11 +91,6 @@ function TextButton({ color = 'primary', disabled = false, loading = false, onPr
 function leadOf(loading: boolean, spinner: string, icon: IconName | undefined, ink: ColorKey) {
   if (loading) return <KsActivityIndicator size={13} color={spinner} />;
   return icon && <KsIcon name={icon} size={15} color={ink} />;
-}
-
-function inkOf(neutral: boolean, disabled: boolean): ColorKey {
-  if (disabled) return 'onSurfaceDisabled';
-  return neutral ? 'onBackground' : 'background';
 }
 
 /** A busy button still takes the press, so that nothing under it does. */

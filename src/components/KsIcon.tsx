@@ -1,5 +1,5 @@
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
-import { useColors } from '@/theme/theme';
+import { useInks } from '@/theme/theme';
 import type { ColorKey } from '@/theme/themes';
 
 export type IconName = keyof typeof MaterialCommunityIcons.glyphMap;
@@ -8,12 +8,12 @@ type Props = { name: IconName; size?: number; color?: ColorKey };
 
 /** A glyph beside words that say the same: screen readers pass over it. */
 export function KsIcon({ name, size = 20, color = 'onBackground' }: Props) {
-  const colors = useColors();
+  const inks = useInks();
   return (
     <MaterialCommunityIcons
       name={name}
       size={size}
-      color={colors[color]}
+      color={inks[color]}
       selectable={false}
       aria-hidden
       importantForAccessibility="no"

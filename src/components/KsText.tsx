@@ -1,7 +1,7 @@
 import { type ReactNode, use } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import { Text, type TextProps } from 'react-native-paper';
-import { useColors } from '@/theme/theme';
+import { useInks } from '@/theme/theme';
 import type { ColorKey } from '@/theme/themes';
 import { WithinPress } from './KsTouchableOpacity';
 
@@ -24,12 +24,12 @@ export function KsText({
   style,
   ...props
 }: KsTextProps) {
-  const colors = useColors();
+  const inks = useInks();
   const text = (
     <Text
       allowFontScaling={false}
       selectable={selectable}
-      style={[{ color: colors[color], fontWeight: fw }, style]}
+      style={[{ color: inks[color], fontWeight: fw }, style]}
       {...props}
     />
   );

@@ -14,7 +14,7 @@ import { KsIcon } from '@/components/KsIcon';
 import { PlainText } from '@/platform/PlainText';
 import { sharedStyle } from '@/theme/sharedStyle';
 import { space } from '@/theme/space';
-import { useColors } from '@/theme/theme';
+import { useColors, useInks } from '@/theme/theme';
 import { cellOf, getCellColor } from './cell';
 import type { Grid } from './grid';
 import { EXPAND_WIDTH, INDEX_WIDTH, ROW_HEIGHT, SELECT_WIDTH, widthOf } from './layout';
@@ -96,7 +96,7 @@ const TAKES_PRESSES = Platform.OS === 'android';
 
 /** One text and nothing around it, but for buttons: a page holds thousands of cells. */
 export function CellText({ column, row, c, open, press, details, style }: CellProps) {
-  const colors = useColors();
+  const inks = useInks();
   const { text, color = 'onBackground', right, open: route, button } = cellOf(column, row, c);
   if (button) {
     const { icon, color, disabled } = button;
@@ -108,7 +108,7 @@ export function CellText({ column, row, c, open, press, details, style }: CellPr
       </View>
     );
   }
-  const look = [styles.text, style, right && styles.right, sharedStyle('color', colors[route ? 'primary' : color])];
+  const look = [styles.text, style, right && styles.right, sharedStyle('color', inks[route ? 'primary' : color])];
   if (!route) {
     return (
       <PlainText role="cell" selectable={!(TAKES_PRESSES && details)} style={look}>

@@ -29,3 +29,6 @@ export function useKsTheme(): ThemeContext {
 
 /** The colours in force. */
 export const useColors = () => useTheme<KsTheme>().colors;
+
+/** The same colours in the tones that words and signs are drawn in. */
+export const useInks = () => useTheme<KsTheme>().inks;

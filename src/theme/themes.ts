@@ -1,6 +1,7 @@
 import { MD3DarkTheme, MD3LightTheme } from 'react-native-paper/lib/module/styles/themes';
+import { contrast, tintOn, toneOn } from './contrast';
 
-export const lightTheme = {
+const light = {
   ...MD3LightTheme,
   roundness: 7,
   colors: {
@@ -23,9 +24,7 @@ export const lightTheme = {
   },
 };
 
-export type KsTheme = typeof lightTheme;
-
-export const darkTheme: KsTheme = {
+const dark: typeof light = {
   ...MD3DarkTheme,
   roundness: 7,
   colors: {
@@ -48,7 +47,46 @@ export const darkTheme: KsTheme = {
   },
 };
 
-type Colors = KsTheme['colors'];
+type Colors = (typeof light)['colors'];
 
 /** A colour's name in the theme. Components take names, never values, so that both themes hold. */
 export type ColorKey = { [Key in keyof Colors]: Colors[Key] extends string ? Key : never }[keyof Colors];
+
+/** The colours that words and signs are drawn in, beside the theme's own for them. */
+export const HUES = [
+  'primary',
+  'secondary',
+  'secondaryDark',
+  'tertiary',
+  'green',
+  'greenDark',
+  'orange',
+  'red',
+  'redDark',
+  'yellow',
+  'blue',
+  'outline',
+] as const satisfies ColorKey[];
+
+/** A colour as words have it: the tone that can be read on the page, in a field and on the colour's own tint. */
+function inksOf(colors: Colors) {
+  const { background, neutral200, lightGray } = colors;
+  const tones = HUES.map((name) => {
+    const grounds = [background, neutral200, ...(name === 'outline' ? [] : [tintOn(background, colors[name])])];
+    return [name, toneOn(grounds, colors[name], 4.5)];
+  });
+  return {
+    ...colors,
+    ...(Object.fromEntries(tones) as Record<(typeof HUES)[number], string>),
+    /** The border of a box that says by its emptiness that it isn't ticked. */
+    edge: toneOn([background], lightGray, 3),
+  };
+}
+
+/** The name of the ink for words on a fill. */
+export const inkOn = (colors: Colors, fill: ColorKey): ColorKey =>
+  contrast(colors[fill], colors.background) >= 3 ? 'background' : 'onBackground';
+
+export const lightTheme = { ...light, inks: inksOf(light.colors) };
+export type KsTheme = typeof lightTheme;
+export const darkTheme: KsTheme = { ...dark, inks: inksOf(dark.colors) };

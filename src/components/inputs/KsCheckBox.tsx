@@ -1,7 +1,8 @@
 import type { ReactNode, Ref } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { pill, pressMargin, space } from '@/theme/space';
-import { useColors } from '@/theme/theme';
+import { useColors, useInks } from '@/theme/theme';
+import { inkOn } from '@/theme/themes';
 import { ActionIcon } from '../ActionIcon';
 import { KsIcon } from '../KsIcon';
 import { KsText } from '../KsText';
@@ -58,15 +59,16 @@ export function KsCheckBox(props: KsCheckBoxProps) {
 
 function Box({ isChecked, disabled, type }: KsCheckBoxProps) {
   const colors = useColors();
+  const { edge } = useInks();
   const filled = isChecked && !disabled;
   const look = {
     borderRadius: type === 'radio' ? pill : 5,
     backgroundColor: filled ? colors.primary : colors.background,
-    borderColor: filled ? colors.primary : colors.lightGray,
+    borderColor: (filled && colors.primary) || (disabled ? colors.lightGray : edge),
   };
   return (
     <View style={[styles.box, look]}>
-      {isChecked && <KsIcon name="check" size={15} color={disabled ? 'lightGray' : 'surface'} />}
+      {isChecked && <KsIcon name="check" size={15} color={disabled ? 'outline' : inkOn(colors, 'primary')} />}
     </View>
   );
 }

@@ -1,0 +1,27 @@
+import { contrast, tintOn } from './contrast';
+import { type ColorKey, darkTheme, HUES, inkOn, lightTheme } from './themes';
+
+describe.each([
+  ['light', lightTheme],
+  ['dark', darkTheme],
+])('in the %s theme', (_, { colors, inks }) => {
+  it.each(HUES)('words in %s can be read on the page, and on its own tint', (name) => {
+    expect(contrast(inks[name], colors.background)).toBeGreaterThanOrEqual(4.5);
+    if (name !== 'outline') {
+      expect(contrast(inks[name], tintOn(colors.background, colors[name]))).toBeGreaterThanOrEqual(4.5);
+    }
+  });
+
+  it.each<ColorKey>([...HUES, 'background', 'lightGray'])('words on a fill of %s can be read', (fill) => {
+    expect(contrast(colors[inkOn(colors, fill)], colors[fill])).toBeGreaterThanOrEqual(3);
+  });
+
+  it('the border of an unticked box stands out', () => {
+    expect(contrast(inks.edge, colors.background)).toBeGreaterThanOrEqual(3);
+  });
+});
+
+it('knows the contrast of known pairs', () => {
+  expect(contrast('#FFFFFF', 'rgba(0, 0, 0, 1)')).toBeCloseTo(21);
+  expect(contrast('#67cd93', '#FFFFFF')).toBeCloseTo(1.96, 2);
+});
