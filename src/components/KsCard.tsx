@@ -42,18 +42,20 @@ export function KsCard({
       {Header && <Header />}
       <View style={[styles.body, style]}>
         {children}
-        <View style={[styles.actions, hasActions && styles.apart]}>
-          {expandedComponent && (
-            <ActionIcon
-              name={expanded ? 'chevron-up' : 'chevron-down'}
-              expanded={expanded}
-              onPress={() => setExpanded(!expanded)}
-              {...expandIconProps}
-            />
-          )}
-          {menuActions.length > 0 && <ActionMenu actions={menuActions} loading={isLoadingMenuActions} />}
-          {inlineActions}
-        </View>
+        {hasActions && (
+          <View style={styles.actions}>
+            {expandedComponent && (
+              <ActionIcon
+                name={expanded ? 'chevron-up' : 'chevron-down'}
+                expanded={expanded}
+                onPress={() => setExpanded(!expanded)}
+                {...expandIconProps}
+              />
+            )}
+            {menuActions.length > 0 && <ActionMenu actions={menuActions} loading={isLoadingMenuActions} />}
+            {inlineActions}
+          </View>
+        )}
       </View>
       {expanded && expandedComponent && <View style={styles.expanded}>{expandedComponent}</View>}
     </View>
@@ -73,8 +75,7 @@ function ActionMenu({ actions, loading }: { actions: MenuAction[]; loading: bool
 
 const styles = StyleSheet.create({
   card: { borderRadius: corner, borderWidth: 1 },
-  body: { padding: space.normal },
+  body: { padding: space.normal, gap: space.normal },
   actions: { flexDirection: 'row', alignItems: 'center', gap: space.tight },
-  apart: { marginTop: space.tight },
   expanded: { paddingHorizontal: space.normal, paddingBottom: space.normal },
 });
