@@ -1,7 +1,7 @@
 import type { Ref } from 'react';
 import { FlatList, type FlatListProps, StyleSheet } from 'react-native';
 import { space } from '@/theme/space';
-import { APPLICATION_HORIZONTAL_PADDING } from './constants';
+import { useInset } from './inset';
 
 /** An endless list that reaches both edges of the screen, while its rows keep the screen's inset. */
 export function KsFlatList<Item>({
@@ -9,17 +9,18 @@ export function KsFlatList<Item>({
   contentContainerStyle,
   ...props
 }: FlatListProps<Item> & { ref?: Ref<FlatList<Item>> }) {
+  const inset = useInset();
   return (
     <FlatList
       keyboardShouldPersistTaps="handled"
       {...props}
-      style={[styles.outer, style]}
-      contentContainerStyle={[styles.content, contentContainerStyle]}
+      style={[styles.outer, { marginHorizontal: -inset }, style]}
+      contentContainerStyle={[styles.content, { paddingHorizontal: inset }, contentContainerStyle]}
     />
   );
 }
 
 const styles = StyleSheet.create({
-  outer: { marginHorizontal: -APPLICATION_HORIZONTAL_PADDING, marginVertical: -space.normal },
-  content: { paddingHorizontal: APPLICATION_HORIZONTAL_PADDING, paddingVertical: space.normal },
+  outer: { marginVertical: -space.normal },
+  content: { paddingVertical: space.normal },
 });

@@ -1,21 +1,17 @@
 import type { Ref } from 'react';
-import { type ScrollView, type ScrollViewProps, StyleSheet } from 'react-native';
-import { APPLICATION_HORIZONTAL_PADDING } from './constants';
+import type { ScrollView, ScrollViewProps } from 'react-native';
+import { useInset } from './inset';
 import { RevealingScrollView } from './RevealingScrollView';
 
 /** Reaches both edges of the screen, while its content keeps the screen's inset. */
 export function KsScrollView({ style, contentContainerStyle, ...props }: ScrollViewProps & { ref?: Ref<ScrollView> }) {
+  const inset = useInset();
   return (
     <RevealingScrollView
       keyboardShouldPersistTaps="handled"
       {...props}
-      style={[styles.outer, style]}
-      contentContainerStyle={[styles.content, contentContainerStyle]}
+      style={[{ marginHorizontal: -inset }, style]}
+      contentContainerStyle={[{ paddingHorizontal: inset }, contentContainerStyle]}
     />
   );
 }
-
-const styles = StyleSheet.create({
-  outer: { marginHorizontal: -APPLICATION_HORIZONTAL_PADDING },
-  content: { paddingHorizontal: APPLICATION_HORIZONTAL_PADDING },
-});

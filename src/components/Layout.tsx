@@ -5,6 +5,7 @@ import { space } from '@/theme/space';
 import { useColors } from '@/theme/theme';
 import { APPLICATION_HORIZONTAL_PADDING } from './constants';
 import { Header } from './Header';
+import { Inset, usePageInset } from './inset';
 import { KsKeyboardAvoidingView } from './KsKeyboardAvoidingView';
 
 type Props = {
@@ -15,16 +16,28 @@ type Props = {
   title?: string;
   leftHeaderAction?: ReactNode;
   rightHeaderAction?: ReactNode;
+  /** Stays in sight under the scrolling content: what the screen is for, and the way out. */
+  footer?: ReactNode;
+  /** For tables: uses all of a wide window. */
+  wide?: boolean;
 };
 
 /** The frame of every screen. */
-export function Layout({ children, style, withHeader = false, title, leftHeaderAction, rightHeaderAction }: Props) {
+export function Layout({ children, style, withHeader = false, title, footer, wide = false, ...header }: Props) {
   const { backgroundColor, top } = usePaper();
+  const pageInset = usePageInset();
+  const inset = wide ? APPLICATION_HORIZONTAL_PADDING : pageInset;
+  const sides = { paddingHorizontal: inset };
   return (
     <KsKeyboardAvoidingView>
       <View style={[styles.fill, { backgroundColor, paddingTop: top }]}>
-        {withHeader && <Header title={title} leftAction={leftHeaderAction} rightAction={rightHeaderAction} />}
-        <View style={[styles.fill, styles.content, { backgroundColor }, style]}>{children}</View>
+        {withHeader && (
+          <Header title={title} leftAction={header.leftHeaderAction} rightAction={header.rightHeaderAction} />
+        )}
+        <Inset value={inset}>
+          <View style={[styles.fill, sides, { backgroundColor }, style]}>{children}</View>
+          {footer && <View style={[styles.footer, sides]}>{footer}</View>}
+        </Inset>
       </View>
     </KsKeyboardAvoidingView>
   );
@@ -46,6 +59,6 @@ function usePaper() {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  content: { paddingHorizontal: APPLICATION_HORIZONTAL_PADDING },
+  footer: { gap: space.normal, paddingVertical: space.normal },
   drawer: { paddingHorizontal: space.normal },
 });

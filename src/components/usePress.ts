@@ -1,7 +1,10 @@
-import { useEffect, useRef } from 'react';
+import { createContext, use, useEffect, useRef } from 'react';
 import { endEditing } from './editing';
 
 export type PressHandler<Event> = (event: Event) => unknown;
+
+/** Told of each press within that begins to run, and of each that has ended. */
+export const RunningPresses = createContext((_change: 1 | -1) => {});
 
 /** Shorter waits show no spinner. */
 const SHORT_WAIT = 150;
@@ -16,6 +19,7 @@ const isPromise = (answer: unknown): answer is Promise<unknown> =>
 export function usePress<Event>(onPress?: PressHandler<Event> | null, onBusy?: (busy: boolean) => void) {
   const latest = useRef(onPress);
   const running = useRef(false);
+  const tell = use(RunningPresses);
   useEffect(() => {
     latest.current = onPress;
   });
@@ -24,10 +28,12 @@ export function usePress<Event>(onPress?: PressHandler<Event> | null, onBusy?: (
     const answer = latest.current?.(event);
     if (!isPromise(answer)) return;
     running.current = true;
+    tell(1);
     const longer = setTimeout(() => onBusy?.(true), SHORT_WAIT);
     answer.finally(() => {
       clearTimeout(longer);
       running.current = false;
+      tell(-1);
       onBusy?.(false);
     });
   };

@@ -23,7 +23,7 @@ export default function Gallery() {
   const [width, setWidth] = useState<number>();
   const otherTheme = state.theme === 'light' ? 'dark' : 'light';
   return (
-    <Layout withHeader title={`Galerie: ${title}`}>
+    <Layout wide withHeader title={`Galerie: ${title}`}>
       <View style={styles.bar}>
         <KsButton icon="theme-light-dark" color="background" onPress={() => dispatch({ type: otherTheme })}>
           {otherTheme === 'dark' ? 'Întunecat' : 'Luminos'}

@@ -12,14 +12,14 @@ type Props = PropsWithChildren<SheetOptions> & {
 };
 
 /** A bottom sheet that its owner shows and hides. Only its close icon and its content close it. */
-export function KsModal({ visible, toggleModal, title, onClose, withCloseButton = true, withScroll, children }: Props) {
+export function KsModal({ visible, toggleModal, onClose, withCloseButton = true, children, ...sheet }: Props) {
   const close = () => {
     toggleModal?.();
     onClose?.();
   };
   useOnLayer(
     visible,
-    <SheetFrame title={title} onClose={withCloseButton ? close : undefined} withScroll={withScroll}>
+    <SheetFrame {...sheet} onClose={withCloseButton ? close : undefined}>
       {children}
     </SheetFrame>,
   );

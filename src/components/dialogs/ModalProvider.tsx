@@ -20,7 +20,7 @@ type Manager = {
 type Shown = { hide: () => void; dismiss: () => void };
 let shown: Shown | undefined;
 
-function showModal({ title, Component, onClose, withCloseButton = true }: ModalOptions): void {
+function showModal({ title, Component, onClose, withCloseButton = true, footer }: ModalOptions): void {
   const key = layer.add();
   let settled = false;
   const settle = () => {
@@ -39,7 +39,7 @@ function showModal({ title, Component, onClose, withCloseButton = true }: ModalO
   const own: Shown = { hide, dismiss };
   const element = (
     <ModalContext value={{ showModal, hideModal: hide, settle }}>
-      <SheetFrame title={title} onClose={withCloseButton ? dismiss : undefined}>
+      <SheetFrame title={title} footer={footer} onClose={withCloseButton ? dismiss : undefined}>
         {Component}
       </SheetFrame>
     </ModalContext>

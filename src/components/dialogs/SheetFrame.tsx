@@ -1,5 +1,5 @@
-import { type PropsWithChildren, use } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type PropsWithChildren, type ReactNode, use, useRef, useState } from 'react';
+import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { space } from '@/theme/space';
 import { useColors } from '@/theme/theme';
@@ -7,30 +7,38 @@ import { ActionIcon } from '../ActionIcon';
 import { KsKeyboardAvoidingView } from '../KsKeyboardAvoidingView';
 import { KsText } from '../KsText';
 import { RevealingScrollView } from '../RevealingScrollView';
+import { RunningPresses } from '../usePress';
 
 /** What whoever shows a sheet may say about it. */
 export type SheetOptions = {
   title?: string;
   withCloseButton?: boolean;
   withScroll?: boolean;
+  /** Stays in sight under the scrolling content: what the sheet is for, and the way out. */
+  footer?: ReactNode;
   /** Taken from callers; the sheet follows its content. */
   height?: number | string;
 };
 
-type Props = PropsWithChildren<{
-  title?: string;
+type Props = PropsWithChildren<Pick<SheetOptions, 'title' | 'withScroll' | 'footer'>> & {
   /** Without it there is no close icon. */
   onClose?: () => void;
-  withScroll?: boolean;
-}>;
+};
 
 /** The look that all dialogs share: a sheet at the bottom of the darkened screen. A press beside it does nothing. */
-export function SheetFrame({ title, onClose, withScroll = true, children }: Props) {
+export function SheetFrame({ title, onClose, withScroll = true, footer, children }: Props) {
   const colors = useColors();
   const inset = use(SafeAreaInsetsContext)?.bottom ?? 0;
   const look = { backgroundColor: colors.background, paddingBottom: Math.max(space.section, inset) };
+  const { isFixed, measure, watch } = useFooterPlace();
+  const bar = footer && (
+    <RunningPresses value={watch}>
+      <View style={styles.footer}>{footer}</View>
+    </RunningPresses>
+  );
+  const scrollsAlong = withScroll && !isFixed;
   return (
-    <KsKeyboardAvoidingView style={styles.shade}>
+    <KsKeyboardAvoidingView style={styles.shade} onLayout={measure}>
       <View role="dialog" aria-modal aria-label={title} style={[styles.sheet, look]}>
         <View style={styles.header}>
           <KsText variant="titleMedium" role="heading" style={styles.title}>
@@ -45,19 +53,46 @@ export function SheetFrame({ title, onClose, withScroll = true, children }: Prop
             keyboardShouldPersistTaps="handled"
           >
             {children}
+            {scrollsAlong && bar && <View style={styles.below}>{bar}</View>}
           </RevealingScrollView>
         ) : (
           <View style={styles.body}>{children}</View>
         )}
+        {!scrollsAlong && bar}
       </View>
     </KsKeyboardAvoidingView>
   );
+}
+
+/** Where a keyboard leaves less than this, a footer that stays would hide the field being edited. */
+const ROOM_FOR_FOOTER = 600;
+
+/** Whether the footer stays in sight or scrolls along. */
+function useFooterPlace() {
+  const [isFixed, setFixed] = useState(true);
+  const room = useRef(Number.POSITIVE_INFINITY);
+  const running = useRef(0);
+  // A button that changes its place is made anew: it would forget that it is busy, and could be pressed again.
+  const settle = () => {
+    if (running.current === 0) setFixed(room.current >= ROOM_FOR_FOOTER);
+  };
+  const measure = ({ nativeEvent }: LayoutChangeEvent) => {
+    room.current = nativeEvent.layout.height;
+    settle();
+  };
+  const watch = (change: 1 | -1) => {
+    running.current += change;
+    settle();
+  };
+  return { isFixed, measure, watch };
 }
 
 const styles = StyleSheet.create({
   shade: { backgroundColor: '#00000091', justifyContent: 'flex-end' },
   sheet: {
     width: '100%',
+    maxWidth: 600,
+    alignSelf: 'center',
     maxHeight: '80%',
     padding: space.section,
     gap: space.section,
@@ -67,4 +102,6 @@ const styles = StyleSheet.create({
   header: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: space.normal },
   title: { flexShrink: 1 },
   body: { width: '100%', flexGrow: 0, flexShrink: 1 },
+  footer: { gap: space.normal },
+  below: { paddingTop: space.section },
 });

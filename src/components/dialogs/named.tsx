@@ -90,12 +90,12 @@ type ShellProps = PropsWithChildren<SheetOptions> & {
 };
 
 /** The sheet in which every named dialog draws itself. */
-export function KsModalV2({ title, onClose, withCloseButton = true, withScroll, children }: ShellProps) {
+export function KsModalV2({ onClose, withCloseButton = true, children, ...frame }: ShellProps) {
   const sheet = use(SheetContext);
   const close = withCloseButton ? () => onClose?.() : undefined;
   useLayoutEffect(() => layer.update(sheet, { back: close }));
   return (
-    <SheetFrame title={title} onClose={close} withScroll={withScroll}>
+    <SheetFrame {...frame} onClose={close}>
       {children}
     </SheetFrame>
   );
