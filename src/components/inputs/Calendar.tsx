@@ -4,17 +4,22 @@ import { StyleSheet, View } from 'react-native';
 import { PRESS_SIZE, pill, space } from '@/theme/space';
 import { useColors } from '@/theme/theme';
 import { ActionIcon } from '../ActionIcon';
+import { KsIcon } from '../KsIcon';
 import { KsText } from '../KsText';
 import { KsTouchableOpacity } from '../KsTouchableOpacity';
 
 export type DateLimits = { minimumDate?: Date; maximumDate?: Date };
 
+export type CalendarPage = 'days' | 'months' | 'years';
+
 type Props = DateLimits & {
+  page: CalendarPage;
+  onTurn: (page: CalendarPage) => void;
+  /** It goes along with the month shown: what is confirmed is always on screen. */
   chosen: Dayjs;
   onChoose: (day: Dayjs) => void;
 };
 
-type Page = 'days' | 'months' | 'years';
 type Unit = 'day' | 'month' | 'year';
 
 /** Enough to have a birth date of 1958 at most one page away. */
@@ -27,65 +32,69 @@ const isWithin = (date: Dayjs, unit: Unit, { minimumDate, maximumDate }: DateLim
   !(minimumDate && date.isBefore(minimumDate, unit)) && !(maximumDate && date.isAfter(maximumDate, unit));
 
 /** A month of days; its title leads to the years, a year to its months. */
-export function Calendar({ chosen, onChoose, ...limits }: Props) {
-  const [view, setView] = useState<Page>('days');
-  const [shown, setShown] = useState(chosen.startOf('month'));
+export function Calendar({ page, onTurn, chosen, onChoose, ...limits }: Props) {
   const [lastYear, setLastYear] = useState(() => lastYearShown(chosen, limits));
 
-  const show = (next: Page, month: Dayjs) => {
-    setView(next);
-    setShown(month);
+  const choose = (day: Dayjs, next: CalendarPage) => {
+    onChoose(day);
+    onTurn(next);
   };
   const years = Array.from({ length: YEARS_PER_PAGE }, (_, index) => lastYear - YEARS_PER_PAGE + 1 + index);
   const turn = (pages: 1 | -1) => {
-    if (view === 'days') setShown(shown.add(pages, 'month'));
-    if (view === 'months') setShown(shown.add(pages, 'year'));
-    if (view === 'years') setLastYear(lastYear + pages * YEARS_PER_PAGE);
+    if (page === 'days') onChoose(chosen.add(pages, 'month'));
+    if (page === 'months') onChoose(chosen.add(pages, 'year'));
+    if (page === 'years') setLastYear(lastYear + pages * YEARS_PER_PAGE);
   };
-  const titles = { days: shown.format('MMMM YYYY'), months: shown.format('YYYY'), years: `${years[0]} - ${lastYear}` };
+  const titles = {
+    days: chosen.format('MMMM YYYY'),
+    months: chosen.format('YYYY'),
+    years: `${years[0]} - ${lastYear}`,
+  };
   const isOpen = {
-    days: (pages: number) => isWithin(shown.add(pages, 'month'), 'month', limits),
-    months: (pages: number) => isWithin(shown.add(pages, 'year'), 'year', limits),
-    years: (pages: number) => isWithin(shown.year(pages < 0 ? years[0] - 1 : lastYear + 1), 'year', limits),
-  }[view];
+    days: (pages: number) => isWithin(chosen.add(pages, 'month'), 'month', limits),
+    months: (pages: number) => isWithin(chosen.add(pages, 'year'), 'year', limits),
+    years: (pages: number) => isWithin(chosen.year(pages < 0 ? years[0] - 1 : lastYear + 1), 'year', limits),
+  }[page];
 
   return (
     <View>
       <View style={styles.heading}>
         <ActionIcon name="chevron-left" label="Pagina anterioară" disabled={!isOpen(-1)} onPress={() => turn(-1)} />
         <KsTouchableOpacity
-          aria-label={`${titles[view]}, alege anul`}
-          onPress={() => setView(view === 'years' ? 'days' : 'years')}
+          aria-label={`${titles[page]}, alege anul`}
+          aria-expanded={page === 'years'}
+          onPress={() => onTurn(page === 'years' ? 'days' : 'years')}
           style={styles.title}
         >
           <KsText variant="titleMedium" color="primary" fw="bold">
-            {titles[view]}
+            {titles[page]}
           </KsText>
+          <KsIcon name={page === 'years' ? 'menu-up' : 'menu-down'} color="primary" />
         </KsTouchableOpacity>
         <ActionIcon name="chevron-right" label="Pagina următoare" disabled={!isOpen(1)} onPress={() => turn(1)} />
       </View>
       <View style={styles.page}>
-        {view === 'days' && <Days month={shown} chosen={chosen} limits={limits} onChoose={onChoose} />}
-        {view === 'months' &&
-          Array.from({ length: 12 }, (_, month) => shown.month(month)).map((month) => (
+        {page === 'days' && <Days chosen={chosen} limits={limits} onChoose={onChoose} />}
+        {page === 'months' &&
+          Array.from({ length: 12 }, (_, month) => chosen.month(month)).map((month) => (
             <Cell
               key={month.month()}
               perLine={3}
               text={month.format('MMMM')}
               disabled={!isWithin(month, 'month', limits)}
               isChosen={month.isSame(chosen, 'month')}
-              onPress={() => show('days', month)}
+              onPress={() => choose(month, 'days')}
             />
           ))}
-        {view === 'years' &&
+        {page === 'years' &&
           years.map((year) => (
             <Cell
               key={year}
               perLine={6}
               text={String(year)}
-              disabled={!isWithin(shown.year(year), 'year', limits)}
+              disabled={!isWithin(chosen.year(year), 'year', limits)}
               isChosen={year === chosen.year()}
-              onPress={() => show('months', shown.year(year))}
+              onPress={() => choose(chosen.year(year), 'months')}
             />
           ))}
       </View>
@@ -98,9 +107,10 @@ function lastYearShown(chosen: Dayjs, { maximumDate }: DateLimits) {
   return maximumDate ? Math.min(dayjs(maximumDate).year(), nearFuture) : nearFuture;
 }
 
-type DaysProps = { month: Dayjs; chosen: Dayjs; limits: DateLimits; onChoose: (day: Dayjs) => void };
+type DaysProps = { chosen: Dayjs; limits: DateLimits; onChoose: (day: Dayjs) => void };
 
-function Days({ month, chosen, limits, onChoose }: DaysProps) {
+function Days({ chosen, limits, onChoose }: DaysProps) {
+  const month = chosen.startOf('month');
   const before = (month.day() + 6) % 7;
   const days = Array.from({ length: month.daysInMonth() }, (_, index) => month.date(index + 1));
   return (
@@ -161,7 +171,7 @@ const widthOf = (perLine: number, cells = 1) => ({ width: `${(cells * 100) / per
 
 const styles = StyleSheet.create({
   heading: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', marginBottom: space.tight },
-  title: { minHeight: PRESS_SIZE, paddingHorizontal: space.section, justifyContent: 'center' },
+  title: { flexDirection: 'row', alignItems: 'center', minHeight: PRESS_SIZE, paddingHorizontal: space.section },
   // As high as the longest month, so that the buttons below stay in their place.
   page: { flexDirection: 'row', flexWrap: 'wrap', alignContent: 'flex-start', minHeight: 7 * PRESS_SIZE },
   cell: { height: PRESS_SIZE, alignItems: 'center', justifyContent: 'center' },

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { space } from '@/theme/space';
 import { KsButton } from '../KsButton';
-import { Calendar, type DateLimits } from './Calendar';
+import { Calendar, type CalendarPage, type DateLimits } from './Calendar';
 
 type Props = DateLimits & {
   /** The date shown; today when there is none. */
@@ -15,15 +15,18 @@ type Props = DateLimits & {
 /** The content of a date field's sheet. A picked day keeps the time of day that the picker opened on. */
 export function DatePicker({ openedOn, onConfirm, onCancel, ...limits }: Props) {
   const [chosen, setChosen] = useState(() => closestAllowed(openedOn ?? dayjs().startOf('day'), limits));
-  const choose = (day: Dayjs) => setChosen(atTimeOf(chosen, day));
+  const [page, setPage] = useState<CalendarPage>('days');
+  const choose = (day: Dayjs) => setChosen(closestAllowed(atTimeOf(chosen, day), limits));
   return (
     <View style={styles.column}>
-      <Calendar {...limits} chosen={chosen} onChoose={choose} />
+      <Calendar {...limits} page={page} onTurn={setPage} chosen={chosen} onChoose={choose} />
       <View style={styles.buttons}>
         <KsButton color="red" onPress={onCancel}>
           Anulează
         </KsButton>
-        <KsButton onPress={() => onConfirm(chosen)}>Confirmă</KsButton>
+        <KsButton disabled={page !== 'days'} onPress={() => onConfirm(chosen)}>
+          Confirmă
+        </KsButton>
       </View>
     </View>
   );

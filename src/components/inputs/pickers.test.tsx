@@ -175,6 +175,23 @@ describe('a date field', () => {
     expect(shown('Născut')).toBe('12-06-1958');
   });
 
+  it('stores the day that is on screen once another month was gone to', () => {
+    const told = jest.fn();
+    const limit = new Date(2026, 5, 20);
+    show(<KsDateTimePicker label="Născut" propsValue="2026-05-31T08:30:00" maximumDate={limit} onChangeProps={told} />);
+    fireEvent.press(field('Născut'));
+    fireEvent.press(screen.getByLabelText('Pagina următoare'));
+    press('Confirmă');
+    fireEvent.press(field('Născut'));
+    press('Iunie 2026');
+    press('2005');
+    // A year is no day yet.
+    press('Confirmă');
+    press('Iunie');
+    press('Confirmă');
+    expect(told.mock.calls).toEqual([['2026-06-20T08:30:00'], ['2005-06-20T08:30:00']]);
+  });
+
   it('opens within its limits, whatever date it shows', () => {
     const told = jest.fn();
     const limit = new Date(2024, 2, 10, 15);
