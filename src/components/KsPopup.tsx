@@ -18,7 +18,8 @@ type Props = {
   onDismiss: () => void;
   /** False leaves the keyboard where it is, in a field that the popup helps to fill. */
   takesFocus?: boolean;
-  width: number;
+  /** As wide as its anchor when not given. */
+  width?: number;
   /** The greatest; a lower content makes it lower. */
   height: number;
   children?: ReactNode;
@@ -42,12 +43,13 @@ function OpenPopup({ anchor, onDismiss, takesFocus = true, width, height, childr
   }, [anchor]);
   useEffect(() => onBack(() => dismiss(), 'dialog'), []);
   if (!place) return null;
+  const size = { width: Math.min(width ?? place.width, window.width - 2 * space.tight), height };
   return (
     <Portal>
       <Pressable accessible={false} tabIndex={-1} style={StyleSheet.absoluteFill} onPress={onDismiss} />
       <Content
         takesFocus={takesFocus}
-        style={{ backgroundColor: colors.background, width, ...placeOf(place, window, { width, height }) }}
+        style={{ backgroundColor: colors.background, width: size.width, ...placeOf(place, window, size) }}
       >
         {children}
       </Content>

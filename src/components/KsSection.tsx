@@ -56,6 +56,7 @@ function Title({ title, icon }: Pick<Props, 'title' | 'icon'>) {
     <KsText
       variant="titleSmall"
       role="heading"
+      aria-level={2}
       icon={icon && <KsIcon name={icon} size={25} color="onSurfaceDisabled" />}
     >
       {title}

@@ -27,10 +27,10 @@ export function KsSwitch({ title, required = false, onValueChange, ...props }: P
           style={styles.title}
         >
           <KsText variant="labelLarge">
-            {title}{' '}
+            {title}
             {required && (
               <KsText variant="labelLarge" color="red">
-                *
+                {'\u00a0*'}
               </KsText>
             )}
           </KsText>

@@ -13,6 +13,7 @@ import {
 } from 'react-native';
 import { corner, space } from '@/theme/space';
 import { useColors, useKsTheme } from '@/theme/theme';
+import { lightTheme } from '@/theme/themes';
 import { KsText } from './KsText';
 import { KsTouchableOpacity } from './KsTouchableOpacity';
 
@@ -43,7 +44,7 @@ export function SwitchSelector<State extends string>(props: Props<State>) {
   const [width, setWidth] = useState(0);
   const offset = useSlide(getPosition(width, allStates, currentState), width, props.animationConfig);
   const chosenText = [styles.text, { color: isLight ? 'white' : 'black' }, props.styleActiveStateText];
-  const otherText = [styles.text, { color: colors.outline }, props.styleInactiveStateText];
+  const otherText = [styles.text, styles.other, props.styleInactiveStateText];
   return (
     <View>
       {label && <KsText style={styles.label}>{label}</KsText>}
@@ -74,7 +75,7 @@ export function SwitchSelector<State extends string>(props: Props<State>) {
               role="radio"
               aria-checked={state === currentState}
               activeOpacity={0.7}
-              onPress={disabled || state === currentState ? undefined : () => changeState(state)}
+              onPress={disabled ? undefined : () => state !== currentState && changeState(state)}
               margin={space.tight}
               style={[styles.cell, props.styleInactiveState]}
             >
@@ -123,5 +124,7 @@ const styles = StyleSheet.create({
   box: { position: 'absolute', height: '100%', borderRadius: corner },
   gradient: { flex: 1, borderRadius: corner },
   cell: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  // The track is light in both themes.
+  other: { color: lightTheme.colors.onSurfaceVariant },
   text: { fontSize: 15, lineHeight: 15, letterSpacing: -0.24, textAlign: 'center' },
 });

@@ -6,7 +6,6 @@ const SKIN = '#ffb6b6';
 export const NewProductSvg = picture({
   box: [722.45196, 364.19648],
   share: [100, 18],
-  role: 'img',
   shapes: [
     leaf('#3f3d56', [70, 330], [8, 190], 34),
     leaf('#3f3d56', [74, 332], [44, 130], 36),

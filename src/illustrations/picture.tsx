@@ -8,22 +8,28 @@ export type Picture = {
   /** Width and height of the drawing's own coordinates, from 0, 0 on. */
   box: readonly [width: number, height: number];
   shapes: Shape[];
-  role?: 'img';
 } & (
   | { /** The drawn size, in percent of the window. */ share: readonly [width: number, height: number] }
   | { /** The drawn size, whatever the window. */ size: readonly [width: number, height: number] }
 );
 
-/** The component that shows a picture. */
+/** The component that shows a picture. It decorates: screen readers pass over it. */
 export const picture = (drawn: Picture) => () => <Illustration {...drawn} />;
 
-export function Illustration({ box, shapes, role, ...drawn }: Picture) {
+export function Illustration({ box, shapes, ...drawn }: Picture) {
   const { primary } = useColors();
   const window = useResponsiveSizes();
   const isFixed = 'size' in drawn;
   const [width, height] = isFixed ? drawn.size : [window.width(drawn.share[0]), window.height(drawn.share[1])];
   return (
-    <Svg width={width} height={height} viewBox={`0 0 ${box.join(' ')}`} role={role} style={!isFixed && styles.within}>
+    <Svg
+      width={width}
+      height={height}
+      viewBox={`0 0 ${box.join(' ')}`}
+      aria-hidden
+      importantForAccessibility="no-hide-descendants"
+      style={!isFixed && styles.within}
+    >
       {elements(shapes, primary)}
     </Svg>
   );

@@ -57,6 +57,8 @@ export function BottomTabs() {
               borderTopColor: onBackground,
             },
             tabBarItemStyle: { height: 50 },
+            tabBarLabelPosition: 'below-icon',
+            tabBarLabelStyle: { lineHeight: 14 },
           }}
         >
           {tabs.map((tab) => {

@@ -93,7 +93,7 @@ function LabelLine({ label, color = 'onBackground', required, count }: LabelLine
         {label}
         {required && (
           <KsText variant="labelMedium" color="red">
-            {' *'}
+            {'\u00a0*'}
           </KsText>
         )}
       </KsText>

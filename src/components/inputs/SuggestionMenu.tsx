@@ -1,7 +1,6 @@
 import type { RefObject } from 'react';
 import { ScrollView, StyleSheet, type View } from 'react-native';
 import { space } from '@/theme/space';
-import { useResponsiveSizes } from '@/theme/useResponsiveSizes';
 import { KsDivider } from '../KsDivider';
 import { KsPopup } from '../KsPopup';
 import { KsText } from '../KsText';
@@ -20,14 +19,12 @@ const ROW_HEIGHT = 62;
 const GREATEST_HEIGHT = 300;
 
 export function SuggestionMenu({ anchor, visible, suggestions, onChoose, onDismiss }: Props) {
-  const { width } = useResponsiveSizes();
   return (
     <KsPopup
       anchor={anchor}
       visible={visible}
       onDismiss={onDismiss}
       takesFocus={false}
-      width={width(90)}
       height={Math.min(suggestions.length * ROW_HEIGHT, GREATEST_HEIGHT)}
     >
       <ScrollView role="menu" keyboardShouldPersistTaps="handled" contentContainerStyle={styles.list}>

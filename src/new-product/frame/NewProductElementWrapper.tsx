@@ -51,10 +51,10 @@ type Props = { view: CardView; preview: ReactNode; children: ReactNode };
 function Title({ order, title, required, error }: CardView) {
   return (
     <View style={styles.title}>
-      <KsText variant="titleMedium" fw="bold" role="heading" style={styles.words}>
-        {`${order}. ${title} `}
+      <KsText variant="titleMedium" fw="bold" role="heading" aria-level={2} style={styles.words}>
+        {`${order}. ${title}`}
         <KsText variant="titleMedium" fw="bold" color={required ? 'red' : 'outline'}>
-          {required ? '*' : '(Opțional)'}
+          {required ? '\u00a0*' : ' (Opțional)'}
         </KsText>
       </KsText>
       {error && <KsIcon name="alert" color="red" />}

@@ -21,6 +21,7 @@ import { FailedRead } from '@/table/EmptyState';
 import { corner, space } from '@/theme/space';
 import { useDebouncedValue, useDisclosure } from '@/theme/state';
 import { useColors } from '@/theme/theme';
+import { useResponsiveSizes } from '@/theme/useResponsiveSizes';
 
 const SHORTEST = 3;
 const PAUSE = 500;
@@ -65,6 +66,7 @@ type SearchProps = { text: string; setText: (text: string) => void; help: ReactN
 function ClientSearch({ text, setText, help, closeModal }: SearchProps) {
   const { platform = 'FO' } = usePlatform();
   const { showKsNotification } = useNotification();
+  const { height } = useResponsiveSizes();
   const [rested] = useDebouncedValue(text, PAUSE);
   const [asked, setAsked] = useState('');
   const field = useRef<TextInput>(null);
@@ -81,7 +83,7 @@ function ClientSearch({ text, setText, help, closeModal }: SearchProps) {
     setTimeout(() => field.current?.focus(), 50);
   };
   return (
-    <View style={styles.search}>
+    <View style={[styles.search, { minHeight: height(60) }]}>
       <KsTextInput
         ref={field}
         value={text}
