@@ -1,10 +1,9 @@
 /**
  * What a build is given from outside. Each name must stand written out in full: the bundler puts the value in its place.
- * README.md says what each one is for.
+ * README.md says what each one is for. Browsers are given all of this, so the key of a phone's store isn't here: it
+ * stands in `store.ts`, which they don't load.
  */
 export const settings = {
-  /** 16 characters that encrypt the device store of a phone. */
-  storeKey: process.env.EXPO_PUBLIC_KESTRAVA_STORE_KEY ?? '',
   /** Development alone: where the user pool answers, instead of Amazon's own address. May be a path of the page. */
   poolEndpoint: process.env.EXPO_PUBLIC_KESTRAVA_POOL_ENDPOINT ?? '',
   /** "true" in a phone build that was given the crash service's files. */
