@@ -27,7 +27,7 @@ const PHONE: BrowserContextOptions = {
 // The brokerage's days are the user's.
 process.env.TZ = PHONE.timezoneId;
 /** Long enough for a loaded machine. What a user waits for is measured by the bench. */
-const PATIENCE = 20_000;
+const PATIENCE = 60_000;
 export const PIN = '1234';
 
 export type Desk = Awaited<ReturnType<typeof openDesk>>;
@@ -42,7 +42,7 @@ export async function openDesk({ scans, context }: Options = {}) {
   const film = join(tmpdir(), `kestrava-${new URL(practice.url).port}.y4m`);
   if (scans) writeQrFilm(scans(practice), film);
   const args = scans ? cameraArguments(film) : [];
-  const browser = await chromium.launch({ executablePath: CHROMIUM, args });
+  const browser = await chromium.launch({ executablePath: CHROMIUM, args, timeout: PATIENCE });
   const page = await (await browser.newContext({ ...PHONE, ...context })).newPage();
   page.setDefaultTimeout(PATIENCE);
   return { practice, browser, page, ...handsOf(page, practice), close: () => close(browser, practice) };

@@ -4,6 +4,15 @@ import { type Desk, journey, PIN } from './desk';
 
 const FRONT = 'front@sorbul.test';
 
+/** Holds back answers until the journey has come to where they are wanted. */
+function newGate() {
+  let open = () => {};
+  const opened = new Promise<void>((done) => {
+    open = done;
+  });
+  return { opened, open: () => open() };
+}
+
 journey('a mail code opens the app, a PIN locks it, the next user meets nothing of the former', async (desk) => {
   const { page, see, press, pressTab, tabs } = desk;
   await desk.openApp();
@@ -35,16 +44,53 @@ journey('a mail code opens the app, a PIN locks it, the next user meets nothing 
   assert.deepEqual(await tabs(), ['Rapoarte', 'Statistici', 'Tichete', 'Profil']);
 });
 
-journey('who goes back while his code is being checked stays out', async ({ practice, page, ...desk }) => {
+journey('who goes back while his code is being checked stays out', async ({ page, ...desk }) => {
   await desk.openApp();
   await desk.enterPassword(FRONT);
   await desk.see('Verificarea codului');
-  practice.pool.settings.delayMilliseconds = 500;
+  const gate = newGate();
+  await page.route('**/pool/**', async (route) => {
+    await gate.opened;
+    await route.continue();
+  });
   await desk.enterMailCode(FRONT);
   await page.goBack();
   await desk.see('Intră în cont');
-  await page.waitForTimeout(1500);
-  await desk.see('Intră în cont');
+  const answered = page.waitForResponse('**/pool/**');
+  gate.open();
+  await answered;
+  // The form still stands there, and works.
+  await desk.enterPassword(FRONT, 'gresita');
+  await desk.see('Numele de utilizator sau parola sunt incorecte.');
+});
+
+journey('a page whose screens went with a new version is loaded anew, once', async ({ page, ...desk }) => {
+  const screens = /\/web\/[A-Z]\w+-[0-9a-f]+\.js/;
+  const gate = newGate();
+  await page.route(screens, async (route) => {
+    await gate.opened;
+    await route.fulfill({ status: 404 });
+  });
+  await desk.openApp();
+  await desk.enterPassword(FRONT);
+  await desk.enterMailCode(FRONT);
+  await desk.choosePin();
+  const reloaded = page.waitForEvent('load');
+  gate.open();
+  await reloaded;
+
+  let loaded = 0;
+  page.on('load', () => loaded++);
+  await desk.enterPin(PIN);
+  const asked: Record<string, number> = {};
+  while (!Object.values(asked).includes(6)) {
+    const url = (await page.waitForRequest(screens)).url();
+    asked[url] = (asked[url] ?? 0) + 1;
+  }
+  assert.equal(loaded, 0);
+  await page.unroute(screens);
+  await desk.pressTab('Profil');
+  await desk.see('Logout');
 });
 
 journey('an authenticator takes the place of the mail code', async ({ practice, page, ...desk }) => {

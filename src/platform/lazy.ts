@@ -1,10 +1,13 @@
 import { type ComponentType, createElement, type FunctionComponent, useState, lazy as waitFor } from 'react';
+import { renewApp } from './renew';
 
 type Piece<Props> = { loaded?: ComponentType<Props>; Awaited: ComponentType<Props> };
 
 const ahead: (() => Promise<unknown>)[] = [];
 const PAUSE = 50;
 const PAUSE_OFFLINE = 2000;
+/** A lost connection may be back by then. */
+const MANY_FAILURES = 3;
 const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
 
 /**
@@ -20,15 +23,16 @@ export function lazy<Props extends object>(
     return module;
   };
   /** Without a connection the screen goes on loading; an error would take the whole app away. */
-  const insist = async (): ReturnType<typeof keep> => {
+  const insist = async (failures = 0): ReturnType<typeof keep> => {
     try {
       return await keep();
     } catch {
+      if (failures >= MANY_FAILURES) await renewApp().catch(() => undefined);
       await pause(PAUSE_OFFLINE);
-      return insist();
+      return insist(failures + 1);
     }
   };
-  const piece: Piece<Props> = { Awaited: waitFor(insist) };
+  const piece: Piece<Props> = { Awaited: waitFor(() => insist()) };
   ahead.push(keep);
   return (props) => createElement(Drawn<Props>, { piece, props });
 }
