@@ -5,7 +5,7 @@ import { replay } from '@/platform/replay';
 import { store } from '@/platform/store';
 import { type HttpError, hasLeft } from './client';
 import { formatDateTime } from './dates';
-import { mask } from './mask';
+import { maskPeople } from './mask';
 
 export type ErrorText = { title: string; description: string };
 export type UploadAnswer = { status: number; text: string };
@@ -120,7 +120,9 @@ export function sendRequestErrorToFirebase(error: HttpError, broker?: { brokerNa
 const platformOf = () => store.get('platform') ?? 'undefined';
 
 function report(failure: { date: string } & Record<string, unknown>): void {
-  const text = JSON.stringify(mask(failure));
+  // Reports are found by the user's own address.
+  const { email } = failure;
+  const text = JSON.stringify({ ...(maskPeople(failure) as object), email });
   replay.event(`error-${failure.date}`, JSON.stringify(text));
   recordError(store.get('userEmail') ?? '', text);
 }

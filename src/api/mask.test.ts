@@ -1,0 +1,59 @@
+import { recordError } from '@/platform/crash';
+import { store } from '@/platform/store';
+import { formatUrl, type HttpError } from './client';
+import { endpoints } from './endpoints';
+import { sendRequestErrorToFirebase } from './errors';
+import { mask } from './mask';
+
+jest.mock('@/platform/crash', () => ({ recordError: jest.fn() }));
+
+const reported = () => String(jest.mocked(recordError).mock.lastCall?.[1]);
+const report = (url: string, sent: unknown, answered?: unknown) =>
+  sendRequestErrorToFirebase({
+    config: { url, data: JSON.stringify(sent) },
+    message: 'Request failed',
+    response: { status: 400, data: answered },
+  } as HttpError);
+
+beforeEach(() => store.set('userEmail', 'ana@broker.test'));
+
+test('a report names the user and the fault, not his clients', () => {
+  const client = {
+    legalType: 'PF',
+    clientCif: 'RO18547290',
+    idSerial: 'RX',
+    idNumber: '554433',
+    phoneNumber: '+40 722 111 222',
+    email: 'ion@client.test',
+    address: { cityId: 7, streetName: 'Plopilor' },
+  };
+  const filters = [
+    { key: 'phone_number', operator: 'LIKE', value: '0722' },
+    { key: 'cif', operator: 'IN', values: ['18547290'] },
+  ];
+  report(
+    '/users/-/clients?email=ion@client.test',
+    { client, filters, streetNumber: '12 bis' },
+    {
+      detail: 'KST-9999 | 1630615123457 (ion@client.test, 0722111222) exists',
+    },
+  );
+  expect(reported()).toContain('ana@broker.test');
+  expect(reported()).toContain('KST-9999');
+  expect(reported()).not.toMatch(/ion@|18547290|1630615123457|RX|554433|0?722|Plopilor|12 bis/);
+});
+
+test('no path tells an identity number', () => {
+  for (const path of Object.values(endpoints)) {
+    const names = path.match(/(?<=:)\w*(cif|cnp|cui)\w*/gi) ?? [];
+    if (!names.length) continue;
+    report(formatUrl(path, Object.fromEntries(names.map((name) => [name, 'P554433']))), {});
+    expect(reported()).not.toContain('P554433');
+  }
+});
+
+test('the record that a user keeps for himself hides credentials alone', () => {
+  expect(
+    mask({ token: 'abc', data: '{"password":"abc","email":"ion@client.test"}', url: '/x?token=abc&cif=1' }),
+  ).toEqual({ token: '***', data: '{"password":"***","email":"ion@client.test"}', url: '/x?token=***&cif=1' });
+});
