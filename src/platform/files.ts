@@ -1,11 +1,28 @@
-import { File, Paths } from 'expo-file-system';
+import { Directory, File, Paths } from 'expo-file-system';
 import { shareAsync } from 'expo-sharing';
+
+const downloads = () => new Directory(Paths.document, 'downloads');
+/** Where the system's picker lays its copies of what was picked. */
+const picked = () => new Directory(Paths.cache, 'DocumentPicker');
 
 /** Keeps the file among the app's own documents and offers to open, save or send it. One of the same name is replaced. */
 export async function saveFile(name: string, content: string | Uint8Array): Promise<void> {
-  const file = new File(Paths.document, name);
+  const folder = downloads();
+  folder.create({ intermediates: true, idempotent: true });
+  const file = new File(folder, name);
   file.create({ overwrite: true });
   file.write(content);
   // The file is there, whatever becomes of the offer.
   shareAsync(file.uri).catch(() => undefined);
+}
+
+/** Deletes what was downloaded and picked. What the user saved elsewhere is his. */
+export function forgetFiles(): void {
+  for (const folder of [downloads(), picked()]) {
+    try {
+      if (folder.exists) folder.delete();
+    } catch {
+      // It must not hold up who leaves or who comes.
+    }
+  }
 }

@@ -1,5 +1,6 @@
 import { createContext, useContext } from 'react';
 import { credentials } from '@/platform/credentials';
+import { forgetFiles } from '@/platform/files';
 import { store, tokenStore } from '@/platform/store';
 
 /** Which brokerage this installation works for, as its QR code says. */
@@ -50,4 +51,5 @@ export function storeAppConfig(config: AppConfigData | undefined): void {
   store.clear(['theme']);
   tokenStore.clear();
   credentials.forget();
+  forgetFiles();
 }

@@ -3,12 +3,14 @@ import { onKsErrorFormatter } from '@/api/errors';
 import { answerWith, type Reply, sent } from '@/api/fakeNetwork';
 import { userService } from '@/api/services/user';
 import { showAlert } from '@/platform/alert';
+import { forgetFiles } from '@/platform/files';
 import { store } from '@/platform/store';
 import { cache } from './cache';
 import { type Cognito, CognitoProvider, useCognito } from './cognito';
 import type { Tokens } from './pool/client';
 
 jest.mock('@/platform/alert');
+jest.mock('@/platform/files', () => ({ forgetFiles: jest.fn() }));
 /** A user pool that takes every password. The real client has its own tests. */
 const mockPool = { tokens: undefined as Tokens | undefined };
 jest.mock('./pool/client', () => ({
@@ -91,6 +93,8 @@ test('the device forgets its former user for the next one, but not for one who g
   answerSession();
   await signIn(ANA);
   expect(values()).toEqual(Object.keys(kept));
+  expect(forgetFiles).not.toHaveBeenCalled();
   await signIn('ion@broker.test');
+  expect(forgetFiles).toHaveBeenCalled();
   expect([values(), store.get('kst-session-id')]).toEqual([[], 's1']);
 });

@@ -4,6 +4,7 @@ import { connect, disconnect } from '@/api/client';
 import { sendRequestErrorToFirebase } from '@/api/errors';
 import { networkLog } from '@/api/networkLog';
 import { showAlert } from '@/platform/alert';
+import { forgetFiles } from '@/platform/files';
 import { randomBytes } from '@/platform/random';
 import { replay } from '@/platform/replay';
 import { settings } from '@/platform/settings';
@@ -258,6 +259,7 @@ function closeDoors(): void {
 function forgetFormerUser(email: string): void {
   if (store.get('userEmail')?.toLowerCase() === email.toLowerCase()) return;
   store.clear(['brokerConfig', 'theme', 'login', 'kst-session-id']);
+  forgetFiles();
   networkLog.clear();
 }
 
