@@ -3,11 +3,12 @@ import type { Id } from '@/api/client';
 import { formatDateTime } from '@/api/dates';
 import { ActionIcon } from '@/components/ActionIcon';
 import { ask } from '@/components/dialogs/ask';
+import { useActions, useDesk } from '@/components/dialogs/useActions';
 import { KsCheckBox } from '@/components/inputs/KsCheckBox';
 import { KsCard } from '@/components/KsCard';
 import { KsText } from '@/components/KsText';
 import { space } from '@/theme/space';
-import { useDownloadDocument } from './useDownloadDocument';
+import { openDocument } from './openDocument';
 
 /** One row of any list of documents. */
 export interface DocumentEntry {
@@ -82,8 +83,9 @@ function Actions({
   isLoadingDownloadDocumentProps,
   isLoadingEmailDocumentProps,
 }: Props & { doc: DocumentEntry }) {
-  const { handleDownloadDocument } = useDownloadDocument(behalfAssistantId);
-  const download = () => (doc.customDownloadFn ? doc.customDownloadFn() : handleDownloadDocument(doc.id));
+  const run = useActions(useDesk());
+  const download = () =>
+    doc.customDownloadFn ? doc.customDownloadFn() : run(openDocument, [{ id: doc.id, behalfAssistantId }]);
   const email = async () => {
     const isSure = !withEmailConfirmation || (await sure('Esti sigur ca vrei sa trimiti acest document pe email?'));
     if (isSure) await doc.customEmailFn?.();

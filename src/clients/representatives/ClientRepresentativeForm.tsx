@@ -66,7 +66,7 @@ export function ClientRepresentativeForm({
     change(latest.current.map((one) => (one.id === saved.id ? saved : one)));
   };
   const remove = async (representativeId: number) => {
-    if (!(await run(deleteRepresentative, [{ clientId, representativeId, behalfAssistantId }]))) return;
+    if (!(await run(deleteRepresentative, [{ id: representativeId, clientId, behalfAssistantId }]))) return;
     setEdited((id) => (id === representativeId ? undefined : id));
     change(latest.current.filter(({ id }) => id !== representativeId));
   };

@@ -43,8 +43,9 @@ export const changeRepresentative = action<CompanyRepRequest, Representation & {
 });
 
 interface Deletion {
+  /** The representative's. */
+  id: Id;
   clientId: Id;
-  representativeId: Id;
   behalfAssistantId?: Id;
 }
 
@@ -53,8 +54,8 @@ export const deleteRepresentative = action<Deletion, true>({
   icon: 'trash-can',
   ask: (_, { ask }) =>
     ask.confirm({ title: 'Stergere reprezentant', text: 'Sunteti sigur ca doriti sa stergeti reprezentantul?' }),
-  run: ([{ behalfAssistantId, ...path }], _, { platform }) =>
+  run: ([{ id: representativeId, clientId, behalfAssistantId }], _, { platform }) =>
     platform === 'BO'
-      ? clientService.deleteCompanyRepBO(path)
-      : clientService.deleteCompanyRepFO(path, behalfAssistantId),
+      ? clientService.deleteCompanyRepBO({ clientId, representativeId })
+      : clientService.deleteCompanyRepFO({ clientId, representativeId }, behalfAssistantId),
 });
