@@ -160,3 +160,22 @@ journey(
     await see('20-40 din 45');
   },
 );
+
+journey('the second half of a double press stays with the sheet that the first one closed', async (desk) => {
+  const { page, press, signIn } = desk;
+  await signIn('front@sorbul.test');
+  await chooseReport(desk, 'Persoane Fizice');
+  await tableOf(desk, 'Persoane Fizice').first();
+  const reached = await page.evaluateHandle(() => {
+    const pressed: string[] = [];
+    document.addEventListener('click', ({ target }) => {
+      if ((target as Element).closest('[role=table]')) pressed.push((target as Element).textContent ?? '');
+    });
+    return pressed;
+  });
+  await press('Filtre/Sortari');
+  const close = page.getByRole('dialog', { name: 'Filtre/Sortari' }).getByRole('button', { name: 'Închide' });
+  await close.dblclick({ delay: 50 });
+  await close.waitFor({ state: 'detached' });
+  assert.deepEqual(await reached.jsonValue(), []);
+});

@@ -8,7 +8,7 @@ import { FADE, layer, type Sheet, topOf } from './layer';
 export function DialogLayer({ children }: PropsWithChildren) {
   const sheets = useSyncExternalStore(layer.subscribe, layer.sheets, layer.sheets);
   const top = topOf(sheets);
-  const firstNamed = sheets.find((sheet) => sheet.named);
+  const firstNamed = sheets.findIndex((sheet) => sheet.named && !sheet.leaving);
   const covered = !!top;
   useEffect(() => (covered ? onBack(layer.back, 'dialog') : undefined), [covered]);
   // Before anything that stands in the app's place opens a sheet of its own.
@@ -16,8 +16,14 @@ export function DialogLayer({ children }: PropsWithChildren) {
   return (
     <View style={styles.fill}>
       <Plane inert={covered}>{children}</Plane>
-      {sheets.map((sheet) => (
-        <Fading key={sheet.key} sheet={sheet} inert={sheet !== top} dimmed={sheet === firstNamed} />
+      {sheets.map((sheet, place) => (
+        <Fading
+          key={sheet.key}
+          sheet={sheet}
+          inert={sheet !== top}
+          // The last one takes its shade along.
+          dimmed={sheet.named && (firstNamed < 0 || place <= firstNamed)}
+        />
       ))}
     </View>
   );
@@ -49,7 +55,7 @@ function Fading({ sheet, inert, dimmed }: { sheet: Sheet; inert: boolean; dimmed
   return (
     <Animated.View
       style={[StyleSheet.absoluteFill, dimmed && styles.dimmed, { opacity }]}
-      pointerEvents={leaving ? 'none' : 'auto'}
+      pointerEvents={leaving ? 'box-only' : 'auto'}
     >
       <Plane inert={inert}>
         <View ref={view} tabIndex={-1} style={[styles.fill, styles.quiet]}>

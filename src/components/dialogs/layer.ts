@@ -17,6 +17,8 @@ export type Sheet = {
 
 /** How long a sheet takes to come and to go, in milliseconds. */
 export const FADE = 150;
+/** The second half of a double press comes this soon, and finds nothing of the screen below. */
+const DOUBLE_PRESS = 350;
 
 let sheets: readonly Sheet[] = [];
 let lastKey = 0;
@@ -49,16 +51,20 @@ export const layer = {
     set(sheets.map((sheet) => (sheet.key === key ? { ...sheet, ...change } : sheet)));
   },
 
-  /** Lets the sheet fade; `then` runs on a later turn, when it has gone. */
+  /**
+   * Lets the sheet fade; `then` runs on a later turn, when it has gone. Its place goes on taking presses for as long as
+   * one may have been meant for it.
+   */
   remove(key: number, then?: () => void): void {
     const leaving = sheets.find((sheet) => sheet.key === key && !sheet.leaving);
     if (!leaving) return;
     layer.update(key, { leaving: true });
     setTimeout(leaving.giveFocusBack);
     setTimeout(() => {
-      set(sheets.filter((sheet) => sheet.key !== key));
+      layer.update(key, { element: null });
       if (then) setTimeout(then);
     }, FADE);
+    setTimeout(() => set(sheets.filter((sheet) => sheet.key !== key)), DOUBLE_PRESS);
   },
 
   removeNamed(then: () => void): void {
