@@ -1,4 +1,4 @@
-import { http } from './client';
+import { http, PATIENCE } from './client';
 import { endpoints } from './endpoints';
 
 type Door = { backendUrl: string; cognitoToken: string; sessionId?: string };
@@ -9,6 +9,7 @@ const knock = async <T>({ backendUrl, cognitoToken, sessionId }: Door, path: str
     baseURL: backendUrl,
     headers: { Authorization: `Bearer ${cognitoToken}`, 'KST-Session-Id': sessionId },
     apart: true,
+    timeout: PATIENCE.reads,
     // A sign-out ends all other requests; this one it waits for.
     signal: new AbortController().signal,
   });

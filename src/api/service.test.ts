@@ -1,10 +1,12 @@
+import { AxiosError } from 'axios';
 import { showAlert } from '@/platform/alert';
 import { store } from '@/platform/store';
 import { connect } from './client';
+import { isUnanswered, onKsErrorFormatter, reasonOf } from './errors';
 import { answerWith, requests, sent } from './fakeNetwork';
 import type { FormField } from './multipart';
 import { formOf as browserFormOf } from './multipart.web';
-import { fixedMutation, mutation, Service } from './service';
+import { carryOut, fixedMutation, mutation, Service } from './service';
 
 jest.mock('@/platform/alert', () => ({ showAlert: jest.fn() }));
 
@@ -18,6 +20,8 @@ class Sample extends Service {
   types = () => this.get('companyTypes');
   cancel = (reason: string) =>
     this.whole('POST', 'cancelPolicyBO', { path: { policyId: 1, assistantId: 2 }, body: reason });
+  policy = () => this.make('policyDocumentGenerationBO', { path: { policyId: 1 } });
+  pdf = () => this.bytes('GET', 'getDepositCodePDF', { path: { depositCodeId: 1 } });
   forget = () => this.nothing('DELETE', 'clientFO', { path: { clientId: 1 } });
   send = (fields: FormField[]) => this.upload('createTicketV2', fields, [202], { query: { to: 3, from: undefined } });
 }
@@ -69,6 +73,36 @@ test('a bare text travels as text', async () => {
   await sample.cancel('a=b&c');
   expect(sent).toEqual(['POST /users/-/bo/policies/1/user/2/cancel a=b&c']);
   expect(requests[0].headers.getContentType()).toBe('text/plain');
+});
+
+test('a read is given up after half a minute, a document or a change after three, and the user is told', async () => {
+  for (const request of [sample.types, () => sample.find(search), sample.policy, sample.pdf, sample.forget]) {
+    await request();
+  }
+  expect(requests.map(({ timeout }) => timeout)).toEqual([30_000, 30_000, 180_000, 180_000, 180_000]);
+  const [read, , change] = requests.map((config) => new AxiosError('late', AxiosError.ETIMEDOUT, config));
+  onKsErrorFormatter(read);
+  onKsErrorFormatter(change);
+  expect(jest.mocked(showAlert).mock.calls).toEqual([
+    ['Serverul nu răspunde', expect.stringContaining('Încearcă din nou')],
+    ['Serverul nu răspunde', expect.stringContaining('Nu știm')],
+  ]);
+});
+
+test('only a request that was answered is known to have failed', async () => {
+  const failureOf = async (status: number) => {
+    answerWith(() => ({ status, data: { detail: 'KST-0020 | 12 RON' } }));
+    return carryOut(mutation(sample.forget)(), undefined).then(
+      () => undefined,
+      (error: unknown) => error,
+    );
+  };
+  expect([await failureOf(400), await failureOf(504), new AxiosError('gone')].map(isUnanswered)).toEqual([
+    false,
+    true,
+    true,
+  ]);
+  expect(reasonOf(await failureOf(400))).toBe('12 RON');
 });
 
 test('an operation without an answer has none, and still fails', async () => {

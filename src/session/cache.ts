@@ -1,10 +1,11 @@
 import { QueryClient } from '@tanstack/react-query';
 import type { HttpError } from '@/api/client';
+import { isTooLate } from '@/api/errors';
 
-/** Asking again mends a lost connection or a busy server, never a refusal. */
-const isRefusal = (error: Error) => {
+/** Asking again mends a lost connection or a busy server, never a refusal; who waited in vain is told at once. */
+const isFinal = (error: Error) => {
   const status = (error as HttpError).response?.status ?? 0;
-  return status >= 400 && status < 500;
+  return (status >= 400 && status < 500) || isTooLate(error);
 };
 
 /**
@@ -16,7 +17,7 @@ export const cache = new QueryClient({
     queries: {
       refetchOnWindowFocus: false,
       refetchOnReconnect: false,
-      retry: (failures, error) => failures < 2 && !isRefusal(error),
+      retry: (failures, error) => failures < 2 && !isFinal(error),
     },
   },
 });

@@ -30,7 +30,7 @@ export class InstallmentService extends Service {
   getBOReportInstallmentsDue = this.search<InstallmentDueRow>('reportInstallmentsDueBO');
   getBODecontInstallments = this.search<Other>('decontPaymentsSearch');
   getBODecontInstallmentsStats = ({ filters }: { filters?: SearchFilter[] }): Promise<Statistics> =>
-    this.post('decontPaymentsSearchStats', { body: { filters, sorts: [] } });
+    this.ask('decontPaymentsSearchStats', { body: { filters, sorts: [] } });
 
   addInstallmentBO = ({ policyId, data }: OfPolicy<NewInstallment[]>): Promise<Other> =>
     this.post('addPolicyInstallmentBO', { path: { policyId }, body: data });

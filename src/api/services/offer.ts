@@ -121,9 +121,9 @@ export class OfferService extends Service {
   uploadOfferBO = this.uploadBO('uploadPolicyOfferBO');
 
   generateFinalOfferDocumentFO = ({ offerId }: OfOffer, behalfAssistantId?: Id): Promise<StoredDocument> =>
-    this.get('generateFinalOfferDocumentFO', { path: { offerId }, query: { behalfAssistantId } });
+    this.make('generateFinalOfferDocumentFO', { path: { offerId }, query: { behalfAssistantId } });
   generateFinalOfferDocumentBO = ({ offerId }: OfOffer): Promise<StoredDocument> =>
-    this.get('generateFinalOfferDocumentBO', { path: { offerId } });
+    this.make('generateFinalOfferDocumentBO', { path: { offerId } });
   mailFinalOfferFO = ({ offerDocumentId, clientId }: FinalMail, behalfAssistantId?: Id): Promise<MailAnswer> =>
     this.post('mailFinalOfferFO', { path: { clientId }, query: { documentId: offerDocumentId, behalfAssistantId } });
   mailFinalOfferBO = ({
@@ -142,9 +142,9 @@ export class OfferService extends Service {
   previewOfferAcceptingDocumentBO = ({ clientId, representativeId, offerIds }: Acceptance) =>
     this.bytes('GET', 'previewAcceptingOfferDocumentBO', { query: { clientId, representativeId, offerIds } });
   generateAcceptingOfferSignLinkFO = ({ clientId, representativeId, offerIds }: Acceptance): Promise<string> =>
-    this.get('generateSignAcceptingOfferLinkFO', { query: { clientId, representativeId, offerIds } });
+    this.make('generateSignAcceptingOfferLinkFO', { query: { clientId, representativeId, offerIds } });
   generateAcceptingOfferSignLinkBO = ({ clientId, representativeId, offerIds }: Acceptance): Promise<string> =>
-    this.get('generateSignAcceptingOfferLinkBO', { query: { clientId, representativeId, offerIds } });
+    this.make('generateSignAcceptingOfferLinkBO', { query: { clientId, representativeId, offerIds } });
   uploadAcceptingOfferDocumentFO = this.acceptance('uploadAcceptingOfferDocumentFO');
   uploadAcceptingOfferDocumentBO = this.acceptance('uploadAcceptingOfferDocumentBO');
   private acceptance(key: PlainKey) {

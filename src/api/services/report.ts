@@ -34,9 +34,9 @@ export class ReportsService extends Service {
   getReportStats = (name: CountedReportName, data: StatisticsRequest, config?: Options): Promise<Statistics> =>
     this.fetchReportStats({ endpoint: REPORTS_NAME_ENDPOINT_MAP[name].stats, data, config });
   fetchReportData = <Row = Other>({ endpoint, data, config }: Fetch<SearchRequest>): Promise<PageResponse<Row>> =>
-    this.post(endpoint, { query: config?.params, body: data });
+    this.ask(endpoint, { query: config?.params, body: data });
   fetchReportStats = ({ endpoint, data, config }: Fetch<StatisticsRequest>): Promise<Statistics> =>
-    this.post(endpoint, { query: config?.params, body: data });
+    this.ask(endpoint, { query: config?.params, body: data });
 
   getFOTopCashingReport = this.search<TopCashingRow>('reportTopCashingFO');
   getBOTopCashingReport = ({
@@ -46,7 +46,7 @@ export class ReportsService extends Service {
     page,
     size,
   }: SearchRequest & { assistantId?: Id | null }): Promise<PageResponse<TopCashingRow>> =>
-    this.post('reportTopCashingBO', { query: { assistantId }, body: { filters, sorts, page, size } });
+    this.ask('reportTopCashingBO', { query: { assistantId }, body: { filters, sorts, page, size } });
 }
 
 export const reportService = new ReportsService();

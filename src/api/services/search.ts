@@ -5,8 +5,8 @@ type Search = { filters: SearchFilter[] };
 
 export class SearchService extends Service {
   /** The ids of the policies that match. */
-  searchGlobalFO = (search: Search): Promise<number[]> => this.post('globalSearchFO', { body: search });
-  searchGlobalBO = (search: Search): Promise<number[]> => this.post('globalSearchBO', { body: search });
+  searchGlobalFO = (search: Search): Promise<number[]> => this.ask('globalSearchFO', { body: search });
+  searchGlobalBO = (search: Search): Promise<number[]> => this.ask('globalSearchBO', { body: search });
 }
 
 export const searchService = new SearchService();

@@ -36,19 +36,19 @@ export class StatisticsService extends Service {
   ): Promise<Statistics> => {
     const rest = { query: { searchForVisibleUsers }, body: { ...request, sorts: [] } };
     return report === 'policies'
-      ? this.post('onlyPolicyReportsStatsFO', rest)
-      : this.post('policyReportsStatsFO', { path: { report }, ...rest });
+      ? this.ask('onlyPolicyReportsStatsFO', rest)
+      : this.ask('policyReportsStatsFO', { path: { report }, ...rest });
   };
   getBOPoliciesReportsStats = ({ report = '', ...request }: StatisticsRequest): Promise<Statistics> => {
     const body = { ...request, sorts: [] };
     return report === 'policies'
-      ? this.post('onlyPolicyReportsStatsBO', { body })
-      : this.post('policyReportsStatsBO', { path: { report }, body });
+      ? this.ask('onlyPolicyReportsStatsBO', { body })
+      : this.ask('policyReportsStatsBO', { path: { report }, body });
   };
   getFOTopCashingReportsStats = (request: StatisticsRequest): Promise<Statistics> =>
-    this.post('topCashingReportStatsFO', { body: { ...request, sorts: [] } });
+    this.ask('topCashingReportStatsFO', { body: { ...request, sorts: [] } });
   getBOTopCashingReportsStats = ({ assistantId, ...request }: StatisticsRequest): Promise<Statistics> =>
-    this.post('topCashingReportStatsBO', { query: { assistantId }, body: { ...request, sorts: [] } });
+    this.ask('topCashingReportStatsBO', { query: { assistantId }, body: { ...request, sorts: [] } });
 
   getCountAndSumPoliciesStatsBO = this.chart<CountAndSum>('countAndSumPoliciesStatsBO');
   getTopVendorsStatsBO = this.chart<TopVendor[]>('topVendorsStatsBO');
@@ -59,7 +59,7 @@ export class StatisticsService extends Service {
     vendorId,
     migrated,
   }: Chart & { vendorId?: Id }): Promise<TopProductType[]> =>
-    this.post('topProductTypesStatsBO', {
+    this.ask('topProductTypesStatsBO', {
       path: { statisticsType },
       body: { startDate, endDate, vendorId, migrated },
     });
@@ -71,7 +71,7 @@ export class StatisticsService extends Service {
     size,
     migrated,
   }: Chart & { page: number; size: number }): Promise<PageResponse<TopAssistant>> =>
-    this.post('topAssistantsStatsBO', {
+    this.ask('topAssistantsStatsBO', {
       path: { statisticsType },
       body: { startDate, endDate, page, size, migrated },
     });
@@ -88,11 +88,11 @@ export class StatisticsService extends Service {
     this.get('renewStatsBO', { query: { fromDate: startDate, toDate: endDate } });
 
   private ofPeriod<Answer>(key: PlainKey) {
-    return ({ startDate, endDate }: DateInterval): Promise<Answer> => this.post(key, { body: { startDate, endDate } });
+    return ({ startDate, endDate }: DateInterval): Promise<Answer> => this.ask(key, { body: { startDate, endDate } });
   }
   private chart<Answer>(key: KeyWith<'statisticsType'>) {
     return ({ statisticsType, startDate, endDate, migrated }: Chart): Promise<Answer> =>
-      this.post(key, { path: { statisticsType }, body: { startDate, endDate, migrated } });
+      this.ask(key, { path: { statisticsType }, body: { startDate, endDate, migrated } });
   }
   private vehiclesExpiring(key: string, label: string) {
     return ({ startDate, endDate }: DateInterval, searchForVisibleUsers?: boolean): Promise<number> => {
@@ -104,7 +104,7 @@ export class StatisticsService extends Service {
         page: 0,
         size: 1,
       };
-      return this.post('vehicleReportCount', { query: { searchForVisibleUsers }, body });
+      return this.ask('vehicleReportCount', { query: { searchForVisibleUsers }, body });
     };
   }
 }

@@ -99,13 +99,13 @@ export class UserService extends Service {
     search: SearchRequest,
     includeSelf?: boolean,
   ): Promise<PageResponse<UserEntry>> =>
-    this.post('searchAllVisibleUsersDropDownV2FO', { query: { includeSelf }, body: search });
+    this.ask('searchAllVisibleUsersDropDownV2FO', { query: { includeSelf }, body: search });
   getUsersInfiniteSelectFO = this.search<UserEntry>('usersInfiniteSelectFO');
   getUsersInfiniteSelectBO = this.search<UserEntry>('usersInfiniteSelectBO');
   searchUserParentsFO = ({ searchData, searchedUserId }: Parents): Promise<PageResponse<UserEntry>> =>
-    this.post('userParentsFO', { path: { searchedUserId }, body: searchData });
+    this.ask('userParentsFO', { path: { searchedUserId }, body: searchData });
   searchUserParentsBO = ({ searchData, searchedUserId }: Parents): Promise<PageResponse<UserEntry>> =>
-    this.post('userParentsBO', { path: { searchedUserId }, body: searchData });
+    this.ask('userParentsBO', { path: { searchedUserId }, body: searchData });
   getClientBirthDaysFO = this.search<Birthday>('reportClientBirthDaysFO');
   getUserBirthDaysBO = this.search<Birthday>('reportUserBirthDaysBO');
 
