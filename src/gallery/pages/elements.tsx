@@ -16,7 +16,9 @@ import { KsSegmentedButtons } from '@/components/KsSegmentedButtons';
 import { KsSlider } from '@/components/KsSlider';
 import { KsSwitch } from '@/components/KsSwitch';
 import { KsText } from '@/components/KsText';
+import { LabelledValue } from '@/components/LabelledValue';
 import { Logo } from '@/components/Logo';
+import { ResumeItem } from '@/components/ResumeItem';
 import { SwitchSelector } from '@/components/SwitchSelector';
 import { space } from '@/theme/space';
 import { Sample } from '../Sample';
@@ -101,6 +103,18 @@ function Elements() {
         <KsAlert color="yellow" icon="information-outline" message="Oferta expiră astăzi.">
           <KsButton mode="text">Reînnoiește</KsButton>
         </KsAlert>
+      </Sample>
+      <Sample title="Cifre și valori">
+        <View style={styles.row}>
+          <ResumeItem item={{ icon: 'file-check', value: 12, label: 'Clauze' }} width="48%" onPress={wait} />
+          <ResumeItem item={{ icon: 'cash-multiple', label: 'Scadentar', isLoading: true }} width="48%" />
+        </View>
+        <View>
+          <LabelledValue label="Asigurator" value="Orizont Asigurări" />
+          <LabelledValue label="Rate neplătite" value={0} color="greenDark" />
+          <LabelledValue label="Observații" value={LONG} />
+          <LabelledValue label="Recomandator" />
+        </View>
       </Sample>
       <Sample title="Sume">
         <View style={styles.row}>
