@@ -1,0 +1,53 @@
+import type { SelectOption } from '@/components/inputs/options';
+import { isRegistered, isSmall, isUnregistered } from './vehicle';
+
+/** What a screen doesn't take. A vehicle that breaks it is still shown and saved. */
+export interface VehicleLimits {
+  onlyRegisteredVehicles?: boolean;
+  onlySmallVehicles?: boolean;
+  allowUnregistered?: boolean;
+  unregisteredMessage?: string;
+  smallVehiclesMessage?: string;
+}
+
+type Options = SelectOption<number>[];
+
+export function registrationOptions(
+  types: Options,
+  { onlyRegisteredVehicles }: VehicleLimits,
+  mayUnregister: boolean,
+): Options {
+  const refusalOf = (id: number) => {
+    if (onlyRegisteredVehicles) return !isRegistered(id) && 'Nu puteți folosi această opțiune.';
+    return !mayUnregister && isUnregistered(id) && 'Nu aveți drepturi pentru a folosi această opțiune.';
+  };
+  return types.map((type) => {
+    const description = refusalOf(type.value);
+    return description ? { ...type, disabled: true, description } : type;
+  });
+}
+
+export const categoryOptions = (categories: Options, { onlySmallVehicles }: VehicleLimits): Options =>
+  onlySmallVehicles
+    ? categories.map((category) => ({
+        ...category,
+        disabled: !isSmall(category.value),
+        description: 'Nu puteți folosi această opțiune',
+      }))
+    : categories;
+
+export const registrationNotice = (
+  registrationTypeId: unknown,
+  { allowUnregistered = true, unregisteredMessage }: VehicleLimits,
+): string | undefined =>
+  !allowUnregistered && isUnregistered(registrationTypeId)
+    ? (unregisteredMessage ?? 'Nu puteți emite cu această stare de înmatriculare.')
+    : undefined;
+
+export const categoryNotice = (
+  vehicleCategoryId: unknown,
+  { onlySmallVehicles, smallVehiclesMessage }: VehicleLimits,
+): string | undefined =>
+  onlySmallVehicles && vehicleCategoryId && !isSmall(vehicleCategoryId)
+    ? (smallVehiclesMessage ?? 'Nu puteți emite cu această categorie.')
+    : undefined;

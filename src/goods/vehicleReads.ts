@@ -1,0 +1,27 @@
+import type { HttpError, Id } from '@/api/client';
+import type { VehicleResponse } from '@/api/records/goods';
+import type { Platform } from '@/api/records/search';
+import { vehicleService } from '@/api/services/vehicle';
+import type { Question } from './vehicleFinder';
+
+/** For whom vehicles are sought: in the front office the acting assistant, in the back office the owner. */
+export interface Whose {
+  platform: Platform;
+  userId?: Id;
+  behalfAssistantId?: Id;
+}
+
+const READS = {
+  vin: { FO: vehicleService.getVehicleByVinFO, BO: vehicleService.getVehicleByVinBO },
+  plateNo: { FO: vehicleService.getVehicleByPlateNoFO, BO: vehicleService.getVehicleByPlateNoBO },
+};
+
+/** Only status 404 means that there is none. A chassis number is also looked for in the national registry. */
+export const findVehicles = (
+  { by, text }: Question,
+  { platform, userId, behalfAssistantId }: Whose,
+): Promise<VehicleResponse[]> =>
+  READS[by][platform](text, platform === 'BO' ? userId : behalfAssistantId).catch((error: HttpError) => {
+    if (error.response?.status === 404) return [];
+    throw error;
+  });
