@@ -1,3 +1,59 @@
-import type { ReportRows } from '@/table/grid';
+import dayjs from 'dayjs';
+import type { SearchRequest } from '@/api/records/search';
+import { reportService } from '@/api/services/report';
+import { action } from '@/components/dialogs/press';
+import { ScreenNames } from '@/session/screenNames';
+import { byField, linksShown, shared, toClient } from '@/table/columns';
+import type { Grid, ReportRows } from '@/table/grid';
+import type { Context, Link, Row } from '@/table/types';
+import { darkTheme, lightTheme } from '@/theme/themes';
 
-export const goodsReports = {} satisfies ReportRows;
+const toVehicle: Link = ({ id }) => ({ screen: ScreenNames.VEHICLE_SCREEN, params: { vehicleId: id } });
+
+const addVehicle = action({
+  title: 'Adauga vehicul',
+  icon: 'plus',
+  reload: false,
+  run: (_rows, _answer, { open }) => open({ screen: ScreenNames.VEHICLE_SCREEN }),
+});
+
+const isPast = (date: string | null | undefined) => !!date && dayjs(date).isBefore(dayjs());
+
+const expired = ({ dark }: Context) => {
+  const { red, yellow } = (dark ? darkTheme : lightTheme).colors;
+  return [
+    { color: red, label: 'ITP Expirat', priority: 1, when: ({ itpExpiration }: Row) => isPast(itpExpiration) },
+    {
+      color: yellow,
+      label: 'Vinietă Expirată',
+      priority: 1,
+      when: ({ vignetteExpiration }: Row) => isPast(vignetteExpiration),
+    },
+  ];
+};
+
+/** The front office says twice whose vehicles it means. */
+const ofFrontOffice = (search: SearchRequest, searchForVisibleUsers?: boolean) =>
+  reportService.getReportData<Row>('vehiclesFO', search, { params: { searchForVisibleUsers } });
+
+export const vehicles: Grid = {
+  key: 'vehicles',
+  title: 'Vehicule',
+  rows: { FO: ofFrontOffice, BO: (search) => reportService.getReportData<Row>('vehiclesBO', search) },
+  params: ({ platform, on }) => (platform === 'FO' ? { searchForVisibleUsers: on.structure } : {}),
+  columns: [
+    { ...shared.vin, open: toVehicle },
+    { field: 'clientName', label: 'Client', open: toClient },
+    'plateNo',
+    ...byField('make', 'commercialName', 'civ'),
+    { ...shared.assistantFullName, when: linksShown },
+    ...byField('activityType', 'productionYear', 'itpExpiration', 'vignetteExpiration'),
+  ],
+  start: ({ preset }) => preset.filters,
+  legend: expired,
+  icons: [addVehicle],
+};
+
+export const goodsReports = {
+  vehicles: { grid: vehicles, withStructureVisibility: true },
+} satisfies ReportRows;
