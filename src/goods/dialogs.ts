@@ -1,24 +1,30 @@
-import type { VehicleResponse } from '@/api/records/goods';
+import type { PolicyGood, VehicleResponse } from '@/api/records/goods';
 import type { DialogRows } from '@/components/dialogs/named';
 import { lazy } from '@/platform/lazy';
+import type { Whose } from './goodForms';
+import type { Kind } from './policyGoods';
 
-export interface VehicleModalParams {
+interface VehicleParams extends Whose {
   title?: string;
-  /** Becomes the client of a vehicle that is saved here. */
-  clientId?: number;
-  /** In the back office the assistant who owns the vehicle. */
-  userId?: number;
-  /** In the front office for whom the user works, if not for himself. */
-  behalfAssistantId?: number;
   /** What the button that chooses the vehicle is called. */
   actionButtonLabel?: string;
+}
+
+interface GoodParams extends Whose {
+  goodType: Kind;
+  /** The good to change; without one a new good is registered. */
+  good?: PolicyGood;
 }
 
 declare module '@/components/dialogs/named' {
   interface Dialogs {
     /** The vehicle that was found or saved, and chosen. */
-    VehicleModal(params: VehicleModalParams): VehicleResponse;
+    VehicleModal(params: VehicleParams): VehicleResponse;
+    PolicyGoodModal(params: GoodParams): PolicyGood;
   }
 }
 
-export const goodsDialogs = { VehicleModal: lazy(() => import('./VehicleModal')) } satisfies DialogRows;
+export const goodsDialogs = {
+  VehicleModal: lazy(() => import('./VehicleModal')),
+  PolicyGoodModal: lazy(() => import('./PolicyGoodModal')),
+} satisfies DialogRows;

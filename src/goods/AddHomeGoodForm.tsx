@@ -1,0 +1,87 @@
+import { type PropsWithChildren, useState } from 'react';
+import { useForm } from 'react-hook-form';
+import { StyleSheet, View } from 'react-native';
+import type { HomeGood } from '@/api/records/goods';
+import { AddressForm } from '@/clients/address/AddressForm';
+import { useActions, useDesk } from '@/components/dialogs/useActions';
+import { Grid } from '@/components/Grid';
+import { KsForm } from '@/components/inputs/KsForm';
+import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
+import { KsButton } from '@/components/KsButton';
+import type { IconName } from '@/components/KsIcon';
+import { KsSection } from '@/components/KsSection';
+import { space } from '@/theme/space';
+import type { GoodFormProps } from './goodForms';
+import { saveGood } from './saveGood';
+
+const FIELDS = [
+  { name: 'constructionYear', label: 'Anul de constructie' },
+  { name: 'area', label: 'Suprafata' },
+  { name: 'usableArea', label: 'Suprafata utilizabila' },
+  { name: 'noOfRooms', label: 'Numar de camere' },
+] as const;
+
+/** A building first, then where it stands: a new home is handed over once it has its address. */
+export function AddHomeGoodForm({ defaultValues, behalfAssistantId, onSuccess }: GoodFormProps<HomeGood>) {
+  const run = useActions(useDesk());
+  const [home, setHome] = useState(defaultValues);
+  const [shows, setShows] = useState({ building: true, address: false });
+  const { control, handleSubmit } = useForm<Partial<HomeGood>>({ defaultValues });
+  const isKnown = !!defaultValues?.id;
+  const toggle = (part: keyof typeof shows) => () => setShows({ ...shows, [part]: !shows[part] });
+
+  const onSaved = (saved: HomeGood) => {
+    setHome(saved);
+    if (isKnown) onSuccess(saved);
+    else setShows({ building: false, address: true });
+  };
+  const save = handleSubmit(async (values) => {
+    await run(saveGood, [{ ...values, id: home?.id, goodType: 'HOME' }], onSaved);
+  });
+  return (
+    <View style={styles.column}>
+      <Part title="Detalii Cladire / Locuinta" icon="office-building" open={shows.building} toggle={toggle('building')}>
+        <KsForm onSubmit={save}>
+          <Grid>
+            {FIELDS.map((field) => (
+              <KsFormTextInput key={field.name} {...field} control={control} xs={2} keyboardType="numeric" />
+            ))}
+          </Grid>
+          <KsButton icon="content-save" onPress={save}>
+            Salveaza Cladire / Locuinta
+          </KsButton>
+        </KsForm>
+      </Part>
+      <Part title="Detalii Adresa" icon="home" open={shows.address} toggle={toggle('address')} locked={!isKnown}>
+        {home && (
+          <AddressForm
+            type="goods/homes"
+            targetId={home.id}
+            legalType="PF"
+            withCorrespondenceAddress={false}
+            behalfAssistantId={behalfAssistantId}
+            onAddressChange={() => onSuccess(home)}
+          />
+        )}
+      </Part>
+    </View>
+  );
+}
+
+interface PartProps {
+  title: string;
+  icon: IconName;
+  open: boolean;
+  toggle: () => void;
+  locked?: boolean;
+}
+
+/** What is being typed outlives the folding. */
+const Part = ({ title, icon, open, toggle, locked, children }: PropsWithChildren<PartProps>) => (
+  <View>
+    <KsSection title={title} icon={icon} expanded={open} toggleExpanded={toggle} disabled={locked} />
+    <View style={!open && styles.folded}>{children}</View>
+  </View>
+);
+
+const styles = StyleSheet.create({ column: { gap: space.normal }, folded: { display: 'none' } });

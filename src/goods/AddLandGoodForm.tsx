@@ -1,0 +1,43 @@
+import { useForm } from 'react-hook-form';
+import type { LandGood } from '@/api/records/goods';
+import { useActions, useDesk } from '@/components/dialogs/useActions';
+import { Grid } from '@/components/Grid';
+import { judgedBy } from '@/components/inputs/judgedBy';
+import { KsForm } from '@/components/inputs/KsForm';
+import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
+import { KsButton } from '@/components/KsButton';
+import type { GoodFormProps } from './goodForms';
+import { saveGood } from './saveGood';
+
+type Values = Pick<LandGood, 'harvest'> & { noOfHectares: number | string | null };
+
+/** A piece of agricultural land. */
+export function AddLandGoodForm({ defaultValues: land, onSuccess }: GoodFormProps<LandGood>) {
+  const run = useActions(useDesk());
+  const { control, handleSubmit } = useForm<Values>({
+    defaultValues: { harvest: land?.harvest ?? '', noOfHectares: land?.noOfHectares || null },
+    resolver: judgedBy(({ noOfHectares }) => ({
+      noOfHectares: !Number(noOfHectares) && 'Suprafața agricolă este obligatorie.',
+    })),
+  });
+  const save = handleSubmit(async (values) => {
+    await run(saveGood, [{ ...land, ...values, goodType: 'LAND' }], onSuccess);
+  });
+  return (
+    <KsForm onSubmit={save}>
+      <Grid>
+        <KsFormTextInput
+          control={control}
+          name="noOfHectares"
+          label="Suprafata agricola (ha)"
+          keyboardType="numeric"
+          required
+        />
+        <KsFormTextInput control={control} name="harvest" label="Tip Cultura" />
+      </Grid>
+      <KsButton icon="content-save" onPress={save}>
+        Salveaza terenul agricol
+      </KsButton>
+    </KsForm>
+  );
+}

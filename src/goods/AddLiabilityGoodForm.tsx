@@ -1,0 +1,82 @@
+import { useForm } from 'react-hook-form';
+import type { LiabilityGood } from '@/api/records/goods';
+import { useActions, useDesk } from '@/components/dialogs/useActions';
+import { Col, Grid } from '@/components/Grid';
+import { judgedBy } from '@/components/inputs/judgedBy';
+import { KsForm } from '@/components/inputs/KsForm';
+import { KsFormDateInput } from '@/components/inputs/KsFormDateInput';
+import { KsFormSelectInput } from '@/components/inputs/KsFormSelectInput';
+import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
+import { KsTextInput } from '@/components/inputs/KsTextInput';
+import { KsButton } from '@/components/KsButton';
+import { CURRENCIES_FILTER_VALUES, rateIn, useExchangeCurrencies } from '@/session/exchangeRates';
+import type { GoodFormProps } from './goodForms';
+import { checkLiability, type LiabilityValues, liabilityOf, liabilityValues, sumInRon } from './liability';
+import { saveGood } from './saveGood';
+
+/** A sum up to which somebody is insured for what he may cause. */
+export function AddLiabilityGoodForm({ defaultValues: good, onSuccess }: GoodFormProps<LiabilityGood>) {
+  const run = useActions(useDesk());
+  const rateOf = rateIn(useExchangeCurrencies().exchangeCurrencies.today);
+  const { control, handleSubmit, setValue, watch, formState } = useForm<LiabilityValues>({
+    defaultValues: liabilityValues(good),
+    resolver: judgedBy((values) => checkLiability(values, sumInRon(values, rateOf, good))),
+  });
+  const values = watch();
+  const { insuredCurrency } = values;
+  const hasRate = !!insuredCurrency && rateOf(insuredCurrency) !== undefined;
+  const forgetTyped = () => setValue('insuredAmountInRON', null);
+  const save = handleSubmit(async (typed) => {
+    await run(saveGood, [{ id: good?.id, ...liabilityOf(typed, sumInRon(typed, rateOf, good)) }], onSuccess);
+  });
+  return (
+    <KsForm onSubmit={save}>
+      <Grid>
+        <KsFormTextInput
+          control={control}
+          name="insuredAmount"
+          label="Valoare sumă asigurată"
+          keyboardType="numeric"
+          required
+          onChangeText={forgetTyped}
+        />
+        <KsFormSelectInput
+          control={control}
+          name="insuredCurrency"
+          label="Monedă"
+          items={CURRENCIES_FILTER_VALUES}
+          required
+          onChange={forgetTyped}
+        />
+        {insuredCurrency !== 'RON' && (
+          <Col>
+            <KsTextInput
+              label="Valoare sumă asigurată (RON)"
+              keyboardType="numeric"
+              required
+              value={sumInRon(values, rateOf, good)}
+              onChangeText={(text) => setValue('insuredAmountInRON', text, { shouldValidate: formState.isSubmitted })}
+              error={formState.errors.insuredAmountInRON?.message}
+              info={hasRate ? undefined : 'Cursul de azi nu este disponibil: completați valoarea în RON.'}
+            />
+          </Col>
+        )}
+        <KsFormDateInput
+          control={control}
+          name="liabilityNotificationExpireDate"
+          label="Data expirare notificare"
+          clearable
+        />
+        <KsFormTextInput
+          control={control}
+          name="description"
+          label="Descriere"
+          placeholder="Descriere sumă asigurată..."
+        />
+      </Grid>
+      <KsButton icon="content-save" onPress={save}>
+        Salvează sumă asigurată
+      </KsButton>
+    </KsForm>
+  );
+}

@@ -1,0 +1,182 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { FleetGood, VehicleResponse } from '@/api/records/goods';
+import type { Platform } from '@/api/records/search';
+import { carryOut } from '@/api/service';
+import { vehicleService } from '@/api/services/vehicle';
+import { ButtonRow } from '@/clients/ButtonRow';
+import { ActionIcon } from '@/components/ActionIcon';
+import { action, type Toast } from '@/components/dialogs/press';
+import { useActions, useDesk } from '@/components/dialogs/useActions';
+import { KsAlert } from '@/components/KsAlert';
+import { KsButton } from '@/components/KsButton';
+import { KsCard } from '@/components/KsCard';
+import { showAlert } from '@/platform/alert';
+import { space } from '@/theme/space';
+import { changedVehicles, editedVehicle, type FleetChange, fleetKey, repeats, storeChange } from './fleet';
+import { GoodFields } from './GoodFields';
+import type { GoodFormProps, Whose } from './goodForms';
+import { fleetDataGridConfig } from './policyGoods';
+import { VehicleForm } from './VehicleForm';
+import { VehicleGoodForm } from './VehicleGoodForm';
+
+interface Changing {
+  /** Of the backend; a new fleet waits on the device until it is complete. */
+  stored?: FleetGood;
+  vehicles: VehicleResponse[];
+  keep: (vehicles: VehicleResponse[]) => void;
+  onSuccess: (fleet: FleetGood) => void;
+}
+
+const DONE: Record<FleetChange['do'], string> = {
+  add: 'Vehiculul a fost adaugat in flota!',
+  change: 'Vehiculul a fost modificat!',
+  remove: 'Vehiculul a fost sters din flota!',
+};
+
+const changeFleet = action<FleetChange, Changing, Toast | undefined>({
+  title: 'Salveaza modificarile',
+  icon: 'car-multiple',
+  run: async ([change], { stored, vehicles, keep, onSuccess }, { platform }) => {
+    if (stored) onSuccess(await storeChange(stored, change, platform));
+    else keep(changedVehicles(vehicles, change));
+    return !stored && change.do === 'remove' ? undefined : { title: 'Success!', text: DONE[change.do] };
+  },
+  done: (toast) => toast,
+});
+
+const createFleet = action<VehicleResponse[], (fleet: FleetGood) => void>({
+  title: 'Creează flota de vehicule',
+  icon: 'car-multiple',
+  run: async ([vehicles], onSuccess, { platform }) => {
+    const fleet = { vehicles, goodType: 'FLEET' as const, platform: platform as Platform };
+    onSuccess(await carryOut(vehicleService.createVehicleFleet(), fleet));
+  },
+});
+
+const nameOf = ({ plateNo, vin }: VehicleResponse) => plateNo || vin;
+
+/** Several vehicles that are insured together. */
+export function AddVehicleFleetForm({
+  defaultValues: stored,
+  onSuccess,
+  onCancel,
+  ...whose
+}: GoodFormProps<FleetGood> & { onCancel: () => void }) {
+  const desk = useDesk();
+  const run = useActions(desk);
+  const [vehicles, setVehicles] = useState(stored?.vehicles ?? []);
+  const [open, setOpen] = useState<number | 'new'>();
+  const back = () => setOpen(undefined);
+  const keep = (next: VehicleResponse[]) => {
+    setVehicles(next);
+    back();
+  };
+  const change = async (next: FleetChange) => {
+    if (next.do !== 'remove' && repeats(vehicles, next)) {
+      return showAlert('Eroare!', `${nameOf(next.vehicle)} este deja adaugat!`);
+    }
+    await run(changeFleet, [next], { stored, vehicles, keep, onSuccess });
+  };
+
+  if (open === 'new') {
+    return <NewVehicle whose={whose} onAdd={(vehicle) => change({ do: 'add', vehicle })} back={back} />;
+  }
+  if (open !== undefined) {
+    const vehicle = vehicles[open];
+    return (
+      <VehicleGoodForm
+        initialVehicle={vehicle}
+        onSubmit={(values) => change({ do: 'change', place: open, vehicle: editedVehicle(vehicle, values) })}
+        extraActions={
+          <KsButton color="red" icon="close" onPress={back}>
+            Renunta
+          </KsButton>
+        }
+      />
+    );
+  }
+  const remove = async (place: number) => {
+    const agrees = await desk.ask.confirm({
+      title: 'Actiune ireversibila',
+      text: 'Esti sigur ca vrei sa stergi acest vehicul?',
+      yes: 'Da',
+      no: 'Nu',
+    });
+    return agrees && change({ do: 'remove', place });
+  };
+  return (
+    <View style={styles.column}>
+      {!vehicles.length && <NoVehicles />}
+      {vehicles.map((vehicle, place) => (
+        <KsCard key={fleetKey(vehicle)}>
+          <GoodFields record={vehicle} fields={fleetDataGridConfig.slice(0, 2)} />
+          <View style={styles.icons}>
+            <ActionIcon
+              name="trash-can"
+              color="red"
+              label={`Șterge ${nameOf(vehicle)}`}
+              onPress={() => remove(place)}
+            />
+            <ActionIcon name="pen" label={`Modifică ${nameOf(vehicle)}`} onPress={() => setOpen(place)} />
+          </View>
+        </KsCard>
+      ))}
+      <KsButton icon="car" onPress={() => setOpen('new')}>
+        Adauga vehicul nou
+      </KsButton>
+      {!stored && (
+        <KsButton
+          color="green"
+          icon="car-multiple"
+          disabled={!vehicles.length}
+          onPress={() => run(createFleet, [vehicles], onSuccess)}
+        >
+          Creează flota de vehicule
+        </KsButton>
+      )}
+      <KsButton color="red" icon="close" onPress={onCancel}>
+        Renunta
+      </KsButton>
+    </View>
+  );
+}
+
+export const NoVehicles = () => (
+  <KsAlert color="orange" icon="information-outline" title="Atentie" message="Nu a fost gasit niciun vehicul!" />
+);
+
+interface NewProps {
+  whose: Whose;
+  onAdd: (vehicle: VehicleResponse) => Promise<unknown>;
+  back: () => void;
+}
+
+/** Only a saved vehicle can join the fleet. */
+function NewVehicle({ whose, onAdd, back }: NewProps) {
+  const [vehicle, setVehicle] = useState<VehicleResponse>();
+  const [isEditing, setEditing] = useState(true);
+  return (
+    <View style={styles.column}>
+      <ButtonRow>
+        <KsButton
+          color="green"
+          icon="plus"
+          disabled={!vehicle || isEditing}
+          onPress={() => vehicle && onAdd({ ...vehicle, goodType: 'VEHICLE' })}
+        >
+          Adauga acest vehicul
+        </KsButton>
+        <KsButton color="red" icon="close" onPress={back}>
+          Renunta
+        </KsButton>
+      </ButtonRow>
+      <VehicleForm {...whose} initialVehicle={vehicle} onVehicleChange={setVehicle} onEditStateChange={setEditing} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { gap: space.normal },
+  icons: { flexDirection: 'row', justifyContent: 'space-between' },
+});

@@ -1,0 +1,69 @@
+import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { VehicleGood, VehicleResponse } from '@/api/records/goods';
+import { goodService } from '@/api/services/good';
+import { action } from '@/components/dialogs/press';
+import { useActions, useDesk } from '@/components/dialogs/useActions';
+import { KsActivityIndicator } from '@/components/KsActivityIndicator';
+import { KsButton } from '@/components/KsButton';
+import { FailedRead } from '@/table/EmptyState';
+import { space } from '@/theme/space';
+import type { GoodFormProps } from './goodForms';
+import { VehicleForm } from './VehicleForm';
+import { bestOf } from './vehicleFinder';
+import { findVehicles } from './vehicleReads';
+
+const insureVehicle = action<VehicleResponse, (good: VehicleGood) => void>({
+  title: 'Selectează acest vehicul',
+  icon: 'check',
+  run: async ([{ id = 0 }], onSuccess, { platform }) => {
+    const save = platform === 'BO' ? goodService.saveVehicleGoodBO : goodService.saveVehicleGoodFO;
+    onSuccess(await save({ vehicleId: id }));
+  },
+});
+
+/** Every choice makes a good of its own, also of the same vehicle. */
+export function AddVehicleGoodForm({ defaultValues: good, onSuccess, ...whose }: GoodFormProps<VehicleGood>) {
+  const { userId, behalfAssistantId } = whose;
+  const desk = useDesk();
+  const run = useActions(desk);
+  const { platform } = desk;
+  const vin = good?.vin ?? '';
+  /** The good is a copy: what is chosen is the brokerage's vehicle behind it. */
+  const behind = useQuery({
+    queryKey: ['vehicle-of-good', vin, platform, userId, behalfAssistantId],
+    queryFn: async () => {
+      const found = await findVehicles({ by: 'vin', text: vin }, { platform, userId, behalfAssistantId });
+      return bestOf(found, (platform === 'BO' ? userId : behalfAssistantId) ?? desk.userId) ?? null;
+    },
+    enabled: !!vin,
+  });
+  const [chosen, setChosen] = useState<{ vehicle?: VehicleResponse }>();
+  const [isEditing, setEditing] = useState(true);
+  const vehicle = chosen ? chosen.vehicle : (behind.data ?? undefined);
+  return (
+    <View style={styles.column}>
+      <KsButton
+        icon="check"
+        disabled={!vehicle || isEditing}
+        onPress={() => vehicle && run(insureVehicle, [vehicle], onSuccess)}
+      >
+        Selectează acest vehicul
+      </KsButton>
+      {behind.isError && <FailedRead retry={behind.refetch} />}
+      {behind.isLoading ? (
+        <KsActivityIndicator />
+      ) : (
+        <VehicleForm
+          {...whose}
+          initialVehicle={vehicle}
+          onVehicleChange={(next) => setChosen({ vehicle: next })}
+          onEditStateChange={setEditing}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ column: { gap: space.normal } });

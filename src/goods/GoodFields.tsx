@@ -1,0 +1,15 @@
+import { Grid } from '@/components/Grid';
+import { FieldCell } from '@/components/inputs/FieldCell';
+import { KsTextInput } from '@/components/inputs/KsTextInput';
+import { shownFields } from './policyGoods';
+
+/** What is known of a good, to read. */
+export const GoodFields = ({ record, fields }: { record: object; fields: Parameters<typeof shownFields>[1] }) => (
+  <Grid>
+    {shownFields(record, fields).map(({ label, value }) => (
+      <FieldCell key={label} xs={2}>
+        <KsTextInput label={label} value={value} disabled />
+      </FieldCell>
+    ))}
+  </Grid>
+);

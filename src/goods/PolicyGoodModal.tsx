@@ -1,0 +1,34 @@
+import type { ComponentType } from 'react';
+import type { PolicyGood } from '@/api/records/goods';
+import { type DialogProps, KsModalV2 } from '@/components/dialogs/named';
+import { AddHomeGoodForm } from './AddHomeGoodForm';
+import { AddLandGoodForm } from './AddLandGoodForm';
+import { AddLiabilityGoodForm } from './AddLiabilityGoodForm';
+import { AddVehicleFleetForm } from './AddVehicleFleetForm';
+import { AddVehicleGoodForm } from './AddVehicleGoodForm';
+import type { GoodFormProps } from './goodForms';
+import type { Kind } from './policyGoods';
+
+type Form = { title: string; Form: unknown };
+const FORMS: Record<Kind, Form> = {
+  LAND: { title: 'Adauga teren agricol', Form: AddLandGoodForm },
+  LIABILITY: { title: 'Adaugă sumă asigurată', Form: AddLiabilityGoodForm },
+  HOME: { title: 'Adauga cladire / locuinta', Form: AddHomeGoodForm },
+  VEHICLE: { title: 'Adauga vehicul', Form: AddVehicleGoodForm },
+  FLEET: { title: 'Adauga flota', Form: AddVehicleFleetForm },
+};
+type AnyForm = ComponentType<GoodFormProps<PolicyGood> & { onCancel: () => void }>;
+
+/** Registers a good of one kind, or changes one. The answer is what the backend stored. */
+export default function PolicyGoodModal({ params, close }: DialogProps<'PolicyGoodModal'>) {
+  const { goodType, good, ...whose } = params;
+  const { title, Form } = FORMS[goodType];
+  const Shown = Form as AnyForm;
+  // A fleet that is being put together is lost only by its own button.
+  const isFleet = goodType === 'FLEET';
+  return (
+    <KsModalV2 title={isFleet && good ? 'Modifica flota' : title} withCloseButton={!isFleet} onClose={close}>
+      <Shown {...whose} defaultValues={good} onSuccess={close} onCancel={close} />
+    </KsModalV2>
+  );
+}

@@ -1,0 +1,98 @@
+import { type ReactNode, useState } from 'react';
+import { useForm } from 'react-hook-form';
+import { StyleSheet, View } from 'react-native';
+import type { VehicleResponse } from '@/api/records/goods';
+import { ButtonRow } from '@/clients/ButtonRow';
+import { Grid } from '@/components/Grid';
+import { judgedBy } from '@/components/inputs/judgedBy';
+import { KsForm } from '@/components/inputs/KsForm';
+import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
+import { RefusedFields, useFirstRefused } from '@/components/inputs/refusedFields';
+import { KsButton } from '@/components/KsButton';
+import { space } from '@/theme/space';
+import { useTalonHelp } from './talon/useTalonHelp';
+import { VehicleFields } from './VehicleFields';
+import { checkVehicle, getVehicleFormValues, type VehicleFormValues } from './vehicle';
+
+interface Props {
+  initialVehicle: VehicleResponse;
+  onSubmit: (values: VehicleFormValues) => Promise<unknown>;
+  /** Shown beside the edit button. */
+  extraActions?: ReactNode;
+}
+
+/** One vehicle of a fleet. It is found already, so only its data change. */
+export function VehicleGoodForm({ initialVehicle, onSubmit, extraActions }: Props) {
+  const [isEditing, setEditing] = useState(false);
+  const refused = useFirstRefused();
+  const { control, handleSubmit, reset, formState } = useForm<VehicleFormValues>({
+    defaultValues: getVehicleFormValues(initialVehicle),
+    resolver: judgedBy((values) => checkVehicle(values)),
+  });
+  const isSaving = formState.isSubmitting;
+  const canEdit = isEditing && !isSaving;
+  const help = useTalonHelp(canEdit);
+  const save = handleSubmit(
+    async (values) => {
+      await onSubmit(values);
+    },
+    () => void refused.showFirst(),
+  );
+  const discard = () => {
+    reset();
+    setEditing(false);
+  };
+  return (
+    <KsForm onSubmit={() => canEdit && save()}>
+      <RefusedFields value={refused.fields}>
+        <View style={styles.column}>
+          {isEditing ? (
+            <ButtonRow>
+              <KsButton color="green" icon="content-save" onPress={save}>
+                Salveaza modificarile
+              </KsButton>
+              <KsButton color="red" icon="close" disabled={isSaving} onPress={discard}>
+                Renunta
+              </KsButton>
+            </ButtonRow>
+          ) : (
+            <ButtonRow>
+              <KsButton icon="pen" onPress={() => setEditing(true)}>
+                Editeaza vehicul
+              </KsButton>
+              {extraActions}
+            </ButtonRow>
+          )}
+          <Grid>
+            <KsFormTextInput
+              {...help.ofField('A')}
+              control={control}
+              name="plateNo"
+              label="Număr de înmatriculare"
+              uppercase
+              disabled={!canEdit}
+            />
+            <KsFormTextInput
+              control={control}
+              name="vin"
+              label="VIN (Serie de șasiu)"
+              uppercase
+              withCharactersCount
+              disabled
+            />
+          </Grid>
+          <VehicleFields
+            control={control}
+            editing={canEdit}
+            canUpdateDRPCIVFields
+            hasRightToUpdateToUnregisteredType
+            help={help}
+          />
+          {help.dialog}
+        </View>
+      </RefusedFields>
+    </KsForm>
+  );
+}
+
+const styles = StyleSheet.create({ column: { gap: space.normal } });

@@ -1,0 +1,42 @@
+import { answerWith, sent } from '@/api/fakeNetwork';
+import type { FleetGood, VehicleResponse } from '@/api/records/goods';
+import { changedVehicles, editedVehicle, repeats, storeChange } from './fleet';
+import { dacia } from './samples';
+import { getVehicleFormValues } from './vehicle';
+
+const twin = { ...dacia, id: 2, plateNo: 'B200XYZ' };
+const unplated = { ...dacia, id: 3, plateNo: undefined };
+
+test('one chassis number may stand twice, with another plate each', () => {
+  const added = (vehicle: VehicleResponse) => ({ do: 'add', vehicle }) as const;
+  expect(repeats([dacia], added(dacia))).toBe(true);
+  expect(repeats([dacia], added(twin))).toBe(false);
+  expect(repeats([unplated], added({ ...unplated, plateNo: '' }))).toBe(true);
+  expect(repeats([dacia, twin], { do: 'change', place: 1, vehicle: { ...twin, plateNo: dacia.plateNo } })).toBe(true);
+  expect(repeats([dacia, twin], { do: 'change', place: 1, vehicle: twin })).toBe(false);
+});
+
+test('of two entries with one chassis number the pressed one changes, and keeps what its form does not show', () => {
+  const fleet = [{ ...dacia, extraDetails: { colour: 'ALB', keysNo: 0 } }, twin];
+  const vehicle = editedVehicle(twin, { ...getVehicleFormValues(twin), civ: 'Z999999' });
+  expect(changedVehicles(fleet, { do: 'change', place: 1, vehicle })).toEqual([
+    fleet[0],
+    expect.objectContaining({ id: 2, plateNo: 'B200XYZ', civ: 'Z999999', make: 'DACIA' }),
+  ]);
+  const repainted = editedVehicle(fleet[0], { ...getVehicleFormValues(fleet[0]), makeId: 9 });
+  expect(repainted).toMatchObject({ make: undefined, extraDetails: { colour: 'ALB', keysNo: 0 } });
+  expect(changedVehicles(fleet, { do: 'remove', place: 0 })).toEqual([twin]);
+});
+
+test('a stored fleet changes by one request for one vehicle', async () => {
+  const fleet: FleetGood = { id: 8, goodType: 'FLEET', vehicles: [dacia, twin] };
+  const vehicle = { ...twin, civ: 'Z999999' };
+  answerWith(() => ({ data: vehicle }));
+  expect(await storeChange(fleet, { do: 'change', place: 1, vehicle }, 'FO')).toEqual({
+    ...fleet,
+    vehicles: [dacia, vehicle],
+  });
+  answerWith(() => ({ data: { ...fleet, vehicles: [dacia] } }));
+  expect((await storeChange(fleet, { do: 'remove', place: 1 }, 'BO')).vehicles).toEqual([dacia]);
+  expect(sent).toEqual(['DELETE /users/-/bo/goods/fleet/8/vehicles/2 {}']);
+});

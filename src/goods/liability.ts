@@ -1,0 +1,48 @@
+import { inRon, isSameAmount, type RateOf } from '@/api/money';
+import type { LiabilityGood, New } from '@/api/records/goods';
+
+export interface LiabilityValues {
+  insuredAmount: number | string | null;
+  insuredCurrency: string | null;
+  /** Typed by the user in place of the sum at today's rate. */
+  insuredAmountInRON: number | string | null;
+  description: string | null;
+  liabilityNotificationExpireDate: string | null;
+}
+
+export const liabilityValues = (good?: LiabilityGood): LiabilityValues => ({
+  insuredAmount: good?.insuredAmount ?? null,
+  insuredCurrency: good?.insuredCurrency ?? 'RON',
+  insuredAmountInRON: null,
+  description: good?.description ?? null,
+  liabilityNotificationExpireDate: good?.liabilityNotificationExpireDate ?? null,
+});
+
+const isStoredSum = (values: LiabilityValues, stored?: LiabilityGood) =>
+  isSameAmount(values.insuredAmount, stored?.insuredAmount) && values.insuredCurrency === stored?.insuredCurrency;
+
+/**
+ * The sum in RON: as typed, else at today's rate. While there is none a stored sum keeps what it was worth, and any other
+ * one waits for the user.
+ */
+export function sumInRon(values: LiabilityValues, rateOf: RateOf, stored?: LiabilityGood): string {
+  const { insuredAmount, insuredCurrency, insuredAmountInRON: typed } = values;
+  if (typed !== null && insuredCurrency !== 'RON') return String(typed);
+  const worth = inRon(Number(insuredAmount ?? 0), insuredCurrency ?? undefined, rateOf);
+  return String(worth ?? (isStoredSum(values, stored) ? stored?.insuredAmountInRON : undefined) ?? '');
+}
+
+export const checkLiability = (values: LiabilityValues, sum: string) => ({
+  insuredAmount: !Number(values.insuredAmount) && 'Valoarea pentru suma asigurată este obligatorie.',
+  insuredCurrency: !values.insuredCurrency && 'Moneda este obligatorie',
+  insuredAmountInRON: !Number(sum) && 'Valoarea în RON este obligatorie.',
+});
+
+/** Sums travel as decimal text. */
+export const liabilityOf = (values: LiabilityValues, sum: string): New<LiabilityGood> => ({
+  ...values,
+  goodType: 'LIABILITY',
+  insuredAmount: String(values.insuredAmount),
+  insuredCurrency: String(values.insuredCurrency),
+  insuredAmountInRON: values.insuredCurrency === 'RON' ? String(values.insuredAmount) : sum,
+});

@@ -1,0 +1,32 @@
+import type { GoodType } from '@/api/records/goods';
+import {
+  getPolicyGoodFormattedName,
+  isAllowed,
+  offeredKinds,
+  policyGoodDataGridConfig,
+  shownFields,
+} from './policyGoods';
+
+test('a good shows the fields of its kind, amounts as stored', () => {
+  const sum = { insuredAmount: 497.5, insuredCurrency: 'EUR', liabilityNotificationExpireDate: '2026-03-01T00:00:00' };
+  expect(shownFields(sum, policyGoodDataGridConfig('LIABILITY')).map(({ value }) => value)).toEqual([
+    '497.5',
+    'EUR',
+    '',
+    '',
+    '01/03/2026',
+  ]);
+  expect(policyGoodDataGridConfig('VEHICLE_ONLINE')).toEqual([]);
+  expect(getPolicyGoodFormattedName('VEHICLE_ONLINE')).toBe('');
+});
+
+test('what a screen asks for comes before what the backend offers', () => {
+  const known: GoodType[] = ['VEHICLE_ONLINE', 'LAND', 'HOME'];
+  expect(offeredKinds([], known)).toEqual(['LAND', 'HOME']);
+  expect(offeredKinds(['VEHICLE', 'FLEET'], known)).toEqual(['VEHICLE', 'FLEET']);
+  const fleet = { id: 1, goodType: 'FLEET', vehicles: [] } as const;
+  expect([isAllowed({ ...fleet, vehicles: [] }, []), isAllowed({ ...fleet, vehicles: [] }, ['LIABILITY'])]).toEqual([
+    true,
+    false,
+  ]);
+});

@@ -1,0 +1,74 @@
+import { formatDateTime } from '@/api/dates';
+import type { GoodType, PolicyGood } from '@/api/records/goods';
+
+/** The kinds of goods that can be described here. */
+export type Kind = Exclude<GoodType, 'VEHICLE_ONLINE'>;
+
+interface Field {
+  field: string;
+  label: string;
+  isDate?: true;
+}
+
+export const vehicleGoodDataGridConfig: Field[] = [
+  { field: 'plateNo', label: 'Numarul de inmatriculare' },
+  { field: 'vin', label: 'Seria de Sasiu' },
+];
+export const liabilityGoodDataGridConfig: Field[] = [
+  { field: 'insuredAmount', label: 'Valoare Asigurată' },
+  { field: 'insuredCurrency', label: 'Monedă' },
+  { field: 'insuredAmountInRON', label: 'Valoare Asigurată (RON)' },
+  { field: 'description', label: 'Descriere' },
+  { field: 'liabilityNotificationExpireDate', label: 'Data expirare notificare', isDate: true },
+];
+export const landGoodDataGridConfig: Field[] = [
+  { field: 'noOfHectares', label: 'Suprafata Agricola (ha)' },
+  { field: 'harvest', label: 'Tip Cultura' },
+];
+export const homeGoodDataGridConfig: Field[] = [
+  { field: 'constructionYear', label: 'Anul de constructie' },
+  { field: 'area', label: 'Suprafata' },
+  { field: 'usableArea', label: 'Suprafata utila' },
+  { field: 'noOfRooms', label: 'Numar camere' },
+];
+/** Of each vehicle. */
+export const fleetDataGridConfig: Field[] = [
+  { field: 'plateNo', label: 'Numar inmatriculare' },
+  { field: 'vin', label: 'VIN' },
+  { field: 'make', label: 'Marca' },
+  { field: 'commercialName', label: 'Model' },
+];
+
+const KINDS: Record<Kind, { word: string; fields: Field[] }> = {
+  VEHICLE: { word: 'Vehicul', fields: vehicleGoodDataGridConfig },
+  LIABILITY: { word: 'Sumă asigurată', fields: liabilityGoodDataGridConfig },
+  HOME: { word: 'Locuință', fields: homeGoodDataGridConfig },
+  LAND: { word: 'Teren', fields: landGoodDataGridConfig },
+  FLEET: { word: 'Flota', fields: fleetDataGridConfig },
+};
+
+export const isKind = (goodType: string | undefined): goodType is Kind => !!goodType && Object.hasOwn(KINDS, goodType);
+
+/** What this kind of good is called; nothing for a kind that isn't known here. */
+export const getPolicyGoodFormattedName = (goodType?: string): string => (isKind(goodType) ? KINDS[goodType].word : '');
+
+/** What is shown of a good, by its kind. */
+export function policyGoodDataGridConfig(goodType?: string): Field[] {
+  if (!goodType) return vehicleGoodDataGridConfig;
+  return isKind(goodType) ? KINDS[goodType].fields : [];
+}
+
+/** Amounts show as they were stored. */
+export function shownFields(record: object, fields: Field[]): { label: string; value: string }[] {
+  return fields.map(({ field, label, isDate }) => {
+    const value = (record as Record<string, string | number | null | undefined>)[field] ?? '';
+    return { label, value: isDate ? formatDateTime(value, 'DD/MM/YYYY') : String(value) };
+  });
+}
+
+/** What the user can add: what is asked for, else whatever the backend offers. */
+export const offeredKinds = (required: readonly GoodType[], known: readonly GoodType[] = []): Kind[] =>
+  (required.length ? required : known).filter(isKind);
+
+export const isAllowed = ({ goodType }: PolicyGood, required: readonly GoodType[]): boolean =>
+  !required.length || required.includes(goodType);
