@@ -110,7 +110,7 @@ function Band() {
   const colors = useColors();
   const { top } = useSafeAreaInsets();
   return (
-    <View style={[styles.band, { backgroundColor: colors.primary, paddingTop: top + space.section }]}>
+    <View style={[styles.band, { backgroundColor: colors.primary, paddingTop: top + space.normal }]}>
       <View style={styles.picture}>
         <NewProductSvg />
       </View>
@@ -121,8 +121,9 @@ function Band() {
 
 const styles = StyleSheet.create({
   page: { marginHorizontal: 0 },
-  band: { marginHorizontal: -space.wide, padding: space.section, gap: space.section },
+  band: { marginHorizontal: -space.wide, padding: space.wide, paddingBottom: space.normal, gap: space.normal },
   picture: { alignItems: 'center' },
-  choices: { gap: space.section, paddingVertical: space.section },
+  // The button that starts is on screen without scrolling.
+  choices: { gap: space.normal, paddingVertical: space.wide },
   products: { gap: space.tight },
 });
