@@ -67,16 +67,17 @@ function ClientSearch({ text, setText, help, closeModal }: SearchProps) {
   const { platform = 'FO' } = usePlatform();
   const { showKsNotification } = useNotification();
   const { height } = useResponsiveSizes();
-  const [rested] = useDebouncedValue(text, PAUSE);
+  const typed = text.trim();
+  const [rested] = useDebouncedValue(typed, PAUSE);
   const [asked, setAsked] = useState('');
   const field = useRef<TextInput>(null);
-  const sought = asked === text ? text : rested;
+  const sought = asked === typed ? typed : rested;
   const enabled = sought.length >= SHORTEST;
   const { data, isFetching, isError, refetch } = useQuery(
     clientService.useGlobalClientSearch({ text: sought, platform, enabled }),
   );
   const submit = () => {
-    if (text.length >= SHORTEST) return setAsked(text);
+    if (typed.length >= SHORTEST) return setAsked(typed);
     const description = 'Te rugăm să introduci minim 3 caractere.';
     showKsNotification({ title: 'Căutare invalidă!', description, type: 'error' });
     // ENTER takes the focus away, a moment later.
