@@ -15,7 +15,10 @@ export function NewProductElementWrapper({ view, preview, children }: Props) {
   const { name, blocked, error, fold } = view;
   const { productElements } = useNewProductLayout();
   const colors = useColors();
-  const [isOpen, setOpen] = useState(!view.startsFolded);
+  const [chosen, choose] = useState<boolean>();
+  const isOpen = chosen ?? !view.isClosed;
+  // Another content, or a changed one, folds by itself again.
+  if (!fold && chosen !== undefined) choose(undefined);
   const enlist = (element: View | null) => {
     if (element) productElements.set(name, element);
     return () => void productElements.delete(name);
@@ -33,7 +36,7 @@ export function NewProductElementWrapper({ view, preview, children }: Props) {
             {error}
           </KsText>
         )}
-        {fold && <FoldButton isOpen={isOpen} onPress={() => setOpen(!isOpen)} />}
+        {fold && <FoldButton isOpen={isOpen} onPress={() => choose(!isOpen)} />}
         {blocked ? (
           <KsAlert color="yellow" title="Date necesare" icon="information-outline" message={blocked} />
         ) : (

@@ -56,6 +56,19 @@ test('a minor needs a representative, and his documents card moves down', () => 
   expect(cards()[1].title).toBe('Reprezentanți client');
 });
 
+test('in a sale the card of a client who lacks nothing folds by itself, when adding a client it doesn’t', () => {
+  const isClosed = (screen: Screen, client: ClientResponse, documentsSigned = true) => {
+    const { sale, cards } = start(screen);
+    sale.enter('client', 'shared', { client: held(client), documentsSigned });
+    return cards()[0].isClosed;
+  };
+  expect(isClosed(trip, ion)).toBe(true);
+  expect(isClosed(trip, ion, false)).toBe(false);
+  expect(isClosed(trip, { ...ion, phoneNumber: '' })).toBe(false);
+  expect(isClosed(trip, { ...ion, status: 'CREATED_BY_CLIENT' })).toBe(false);
+  expect(isClosed(addClient, ion)).toBe(false);
+});
+
 const chosen = (vendorProductId: number) => ({ selectedSubProduct: { productId: 5, vendorProductId } });
 const CARD = 'travel-product-form-switch';
 
