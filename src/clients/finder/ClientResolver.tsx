@@ -42,6 +42,8 @@ export interface ClientResolverProps extends ClientFormOptions {
   withClientDataTitle?: boolean;
   /** The client's name opens his page. Nothing can be opened from within a dialog. */
   withPageLink?: boolean;
+  /** The cursor stands in the search. */
+  startsTyping?: boolean;
 }
 
 /** Finds a client, takes him over from a colleague or registers him; then shows him. */
@@ -78,6 +80,7 @@ function OpenFinder({
   lockClientChange = false,
   withClientDataTitle = true,
   withPageLink = true,
+  startsTyping,
   setAssistant,
   onboardingFlow,
   ...options
@@ -127,6 +130,7 @@ function OpenFinder({
           legalType={legalType}
           desk={desk}
           exactCifSearch={exactCifSearch}
+          startsTyping={startsTyping}
         />
       )}
       {shown === 'documents' && finder.signs && (

@@ -17,16 +17,18 @@ interface Props {
   legalType: LegalType;
   desk: Desk;
   exactCifSearch: boolean;
+  startsTyping?: boolean;
 }
 
 const PLACEHOLDERS = {
   PF: 'Caută după CNP, Nr. Pasaport, Nr. Permis Ședere, Nume client...',
   PJ: 'Caută după CUI, Nume Companie...',
 };
+const NUMBERS = { PF: 'CNP, nr. de pașaport sau de permis de ședere', PJ: 'CUI' };
 const assistants = userConfigInfiniteSelect({ platform: 'BO', userService });
 
 /** Who is it for? By number, or by name among the suggestions. */
-export function ClientSearch({ finder, send, setAssistant, legalType, desk, exactCifSearch }: Props) {
+export function ClientSearch({ finder, send, setAssistant, legalType, desk, exactCifSearch, startsTyping }: Props) {
   const isBackOffice = desk.platform === 'BO';
   const { assistant, text, question, signs } = finder;
   const inStructure = !isBackOffice && !exactCifSearch && desk.has('FRONTOFFICE_USERS_HIERARCHY_READ');
@@ -51,6 +53,9 @@ export function ClientSearch({ finder, send, setAssistant, legalType, desk, exac
     withSuggestionCreate: desk.can('CLIENTS_WRITE') && isNumber(text),
     onSuggestionCreate: (cif: string) => send({ type: 'search', cif }),
     suggestionCreateDescription: 'Adaugă un nou client',
+    nothingFound: `Nu am găsit niciun client.${
+      desk.can('CLIENTS_WRITE') && !isNumber(text) ? ` Unul nou se adaugă după ${NUMBERS[legalType]}.` : ''
+    }`,
   };
 
   return (
@@ -69,6 +74,7 @@ export function ClientSearch({ finder, send, setAssistant, legalType, desk, exac
         placeholder={PLACEHOLDERS[legalType]}
         uppercase
         withCharactersCount
+        autoFocus={startsTyping}
         disabled={isBackOffice && !assistant}
         isLoading={!!question}
         value={text}

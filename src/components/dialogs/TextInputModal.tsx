@@ -46,6 +46,7 @@ export function TextInputModal({ onSubmit, onClose, body, labels, requiredMessag
           label={field.inputLabel}
           placeholder={field.placeHolder}
           keyboardType={field.keyboardType}
+          autoFocus
         />
       )}
     />

@@ -49,6 +49,9 @@ function SearchField<Row>({
   const [menuAllowed, setMenuAllowed] = useState(false);
   const [lastChosen, setLastChosen] = useState('');
   const found = useSuggestions(readOnlyWithDelete ? undefined : suggestionsConfig, text, lastChosen);
+  const notice = found.hasFailed
+    ? 'Sugestiile nu au putut fi încărcate'
+    : found.isEmpty && suggestionsConfig?.nothingFound;
   const canSearch = text !== '' && !disabled && !searchDisabled?.(text);
   const menuVisible = menuAllowed && text.length >= LEAST_CHARACTERS && found.suggestions.length > 0;
 
@@ -82,7 +85,7 @@ function SearchField<Row>({
         onChangeText={type.change}
         disabled={disabled}
         readOnly={readOnlyWithDelete}
-        info={found.hasFailed ? 'Sugestiile nu au putut fi încărcate' : props.info}
+        {...(notice && { info: notice, infoColor: 'red' })}
         onFocus={(event) => {
           setMenuAllowed(true);
           props.onFocus?.(event);

@@ -16,6 +16,8 @@ export type SuggestionsConfig<Row> = {
   withSuggestionCreate?: boolean;
   onSuggestionCreate?: (text: string) => void;
   suggestionCreateDescription?: string;
+  /** Said under the field when there is nothing to offer. */
+  nothingFound?: string;
 };
 
 export const LEAST_CHARACTERS = 3;
@@ -50,6 +52,8 @@ export function useSuggestions<Row>(config: SuggestionsConfig<Row> | undefined, 
     ],
     isLoading: isFetching,
     hasFailed: isError,
+    /** Asked, and there is nothing to offer. */
+    isEmpty: isAsked && !!data && !isFetching && !rows.length && !offersNew,
     choose,
   };
 }

@@ -6,7 +6,7 @@ import { useSale, useSelling } from '../frame/selling';
 import { useSoldProductType } from './productTypes';
 
 /** Binds one client of the chosen person type to the sale. */
-export function NewProductClientElement({ enter }: CardProps) {
+export function NewProductClientElement({ view, enter }: CardProps) {
   const sale = useSelling();
   const { client, legalType, assistantId, prefill } = useSale((c) => ({
     client: c.client,
@@ -34,6 +34,7 @@ export function NewProductClientElement({ enter }: CardProps) {
       withClientDataTitle={false}
       withPoliticalyExposeOption
       withDrivingLicenseDate
+      startsTyping={!!view.extra?.startsTyping}
       onUpdate={bind}
       onEditStateChange={setEditing}
       onReset={sale.reset}
