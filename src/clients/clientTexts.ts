@@ -10,6 +10,15 @@ export function getCustomerName(customer?: Named): string {
   return firstName || lastName ? `${lastName} ${firstName}` : '';
 }
 
+/** Typed names as they are stored, without the blanks around them. */
+export function trimNames<T extends Partial<Record<'firstName' | 'lastName' | 'companyName', string>>>(named: T): T {
+  const trimmed = { ...named };
+  for (const key of ['firstName', 'lastName', 'companyName'] as const) {
+    if (named[key]) trimmed[key] = named[key].trim();
+  }
+  return trimmed;
+}
+
 export function getCustomerInitials(name?: string): string | undefined {
   if (!name) return undefined;
   const [first, second] = name.split(' ');

@@ -60,5 +60,6 @@ test('the codes of assistants, and days that must not be today', () => {
   expect(['RAJ1', 'RBK1', 'RBK-1', 'RAJ-1', 'RAJ1 '].map(rajValidation)).toEqual([true, true, true, false, false]);
   const now = new Date();
   expect([isBirthdayValid(now), isExpirationDateValid(now)]).toEqual([false, false]);
+  expect([isBirthdayValid(null), isBirthdayValid('')]).toEqual([false, false]);
   expect([isBirthdayValid('2000-01-01T00:00:00'), isExpirationDateValid('2999-01-01T00:00:00')]).toEqual([true, true]);
 });

@@ -61,7 +61,8 @@ export const staticValidation = {
   validateCui,
   rafValidation: (code: string) => /^RAF\d+$/.test(code),
   rajValidation: (code: string) => /^(RAJ|RBK|RBK-)\d+$/.test(code),
-  isBirthdayValid: (date: Date | string) => formatDateTime(date, 'YYYY-MM-DD') < localDay(),
+  isBirthdayValid: (date: Date | string | null | undefined) =>
+    !!date && formatDateTime(date, 'YYYY-MM-DD') < localDay(),
   isExpirationDateValid: (date: Date | string) => formatDateTime(date, 'YYYY-MM-DD') > localDay(),
   validateCnp,
 };

@@ -11,7 +11,8 @@ export type Schema<V> = { [K in keyof V]?: Rule<V[K], V>[] };
 /** Messages by path, as in "address.streetName". */
 export type Errors = Record<string, string>;
 
-export const required = (message: string) => (value: unknown) => !value && message;
+export const required = (message: string) => (value: unknown) =>
+  (typeof value === 'string' ? !value.trim() : !value) && message;
 export const wellFormed = (message: string) => (value: string) => !isEmail(value) && message;
 const longest = (length: number, message: string) => (value: string) => value.length > length && message;
 export const when =

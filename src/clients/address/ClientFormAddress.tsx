@@ -14,6 +14,8 @@ import { DecoupledAddressFields } from './DecoupledAddressFields';
 interface Props {
   form: ClientFormHandle;
   legalType: LegalType;
+  /** A stored address is changed, never taken away. */
+  hasStoredMailing: boolean;
   isEditForm: boolean;
   mayWrite: boolean;
   behalfAssistantId?: Id;
@@ -27,7 +29,15 @@ const TABS = [
 ] as const;
 
 /** The client's two addresses, one at a time. */
-export function ClientFormAddress({ form, legalType, isEditForm, mayWrite, behalfAssistantId, onEdit }: Props) {
+export function ClientFormAddress({
+  form,
+  legalType,
+  hasStoredMailing,
+  isEditForm,
+  mayWrite,
+  behalfAssistantId,
+  onEdit,
+}: Props) {
   const { control } = form;
   const addressKey = useField({ control, name: 'addressKey' });
   const shown = addressKey.value as AddressKey;
@@ -38,6 +48,11 @@ export function ClientFormAddress({ form, legalType, isEditForm, mayWrite, behal
     form.update((values) => ({ ...values, mailingAddress: createAddressValues(undefined, 'MAILING') }));
     onEdit();
   };
+  const dropMailing = () => {
+    form.update((values) => ({ ...values, mailingAddress: undefined }));
+    addressKey.set('address');
+  };
+  const canBeDropped = shown === 'mailingAddress' && !!mailingType && !hasStoredMailing && isEditForm;
   return (
     <>
       <KsDivider text="Adresă" />
@@ -66,6 +81,11 @@ export function ClientFormAddress({ form, legalType, isEditForm, mayWrite, behal
           behalfAssistantId={behalfAssistantId}
           onPrefill={onEdit}
         />
+      )}
+      {canBeDropped && (
+        <KsButton color="red" icon="close" onPress={dropMailing}>
+          Renunță la adresa de corespondență
+        </KsButton>
       )}
     </>
   );

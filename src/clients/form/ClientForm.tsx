@@ -89,6 +89,7 @@ export function ClientForm({
           <ClientFormAddress
             form={form}
             legalType={legalType}
+            hasStoredMailing={!!client?.mailingAddress}
             isEditForm={editing && !isSaving}
             mayWrite={mayWrite}
             behalfAssistantId={behalfAssistantId}

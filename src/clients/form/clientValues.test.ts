@@ -1,5 +1,6 @@
 import type { OrderPartyResponse } from '@/api/records/clients';
 import { convertClientResponseToOrderPartyRequest, convertOrderPartyResponseToOrderPartyRequest } from '../orderParty';
+import { checkClient } from '../rules';
 import { address, CNP, ion, mill } from '../samples';
 import {
   chooseCitizenship,
@@ -58,6 +59,14 @@ test('a foreigner is known by his document', () => {
   expect(chooseCitizenship(withPassport, 41).idType).toBe('PASSPORT');
   expect(chooseCitizenship(withPassport, 185).idType).toBe('CI');
   expect(chooseCitizenship(romanian, 185)).toBe(romanian);
+});
+
+test('names are stored without the blanks around them', () => {
+  const person = { ...convertClientResponseToFormValues('PF', ion), lastName: ' POP  ILIE ', firstName: ' ION' };
+  expect(convertClientFormValuesToRequest('1', person)).toMatchObject({ lastName: 'POP  ILIE', firstName: 'ION' });
+  expect(checkClient({ ...person, lastName: ' ' })).toEqual({ lastName: 'Numele este obligatoriu' });
+  const company = { ...convertClientResponseToFormValues('PJ', mill), companyName: 'MOARA SRL ' };
+  expect(convertClientFormValuesToRequest('1', company).companyName).toBe('MOARA SRL');
 });
 
 test('the registry fills only what is empty', () => {

@@ -1,7 +1,7 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useForm } from 'react-hook-form';
 import type { ClientResponse } from '@/api/records/clients';
-import type { Errors } from '../rules';
+import { checkClient, type Errors } from '../rules';
 import { type ClientFormEvent, firstRefused, formStep, newClientForm, storedClientForm } from './clientForm';
 import type { ClientFormValues, PrefillClient } from './clientValues';
 
@@ -18,8 +18,20 @@ export function useClientForm(initialClient?: ClientResponse, prefillClient?: Pr
     send({ type: 'read', client: initialClient });
   }
 
-  const { control, getValues, setValue, setError, clearErrors, reset } = useForm({ defaultValues: state.filled });
-  useEffect(() => reset(state.filled), [reset, state.filled]);
+  const { control, getValues, setValue, setError, clearErrors, reset, subscribe } = useForm({
+    defaultValues: state.filled,
+  });
+  /** The messages of the last save, as far as they still hold. */
+  const refused = useRef<Errors>({});
+  const forgive = () => {
+    refused.current = {};
+    clearErrors();
+  };
+  const refill = useEffectEvent((filled: ClientFormValues) => {
+    forgive();
+    reset(filled);
+  });
+  useEffect(() => refill(state.filled), [state.filled]);
 
   /** The form library makes an empty record of an address that some field only waits for. */
   const read = (): ClientFormValues => {
@@ -33,16 +45,32 @@ export function useClientForm(initialClient?: ClientResponse, prefillClient?: Pr
       if (changed[key] !== values[key]) setValue(key, changed[key]);
     }
   };
-  /** Messages stay until the next save. One of an address opens its tab. */
-  const refuse = (errors: Errors) => {
-    clearErrors();
-    const { addressKey } = firstRefused(errors);
-    if (addressKey) setValue('addressKey', addressKey);
+  const say = (errors: Errors) => {
     for (const [field, message] of Object.entries(errors)) {
       setError(field as keyof ClientFormValues, { type: 'rule', message });
     }
   };
-  return { state, send, form: { control, read, update, refuse, clearErrors } };
+  /** A message goes as soon as its field is right. One of an address opens its tab. */
+  const refuse = (errors: Errors) => {
+    forgive();
+    const { addressKey } = firstRefused(errors);
+    if (addressKey) setValue('addressKey', addressKey);
+    say(errors);
+    refused.current = errors;
+  };
+  const judgeAgain = useEffectEvent(() => {
+    const fields = Object.keys(refused.current);
+    if (!fields.length) return;
+    const now = checkClient(read());
+    const left = Object.fromEntries(fields.filter((field) => now[field]).map((field) => [field, now[field]]));
+    const corrected = fields.filter((field) => !left[field]);
+    const reworded = Object.entries(left).filter(([field, message]) => message !== refused.current[field]);
+    refused.current = left;
+    if (corrected.length) clearErrors(corrected as (keyof ClientFormValues)[]);
+    say(Object.fromEntries(reworded));
+  });
+  useEffect(() => subscribe({ formState: { values: true }, callback: () => judgeAgain() }), [subscribe]);
+  return { state, send, form: { control, read, update, refuse, clearErrors: forgive } };
 }
 
 export type ClientFormHandle = ReturnType<typeof useClientForm>['form'];

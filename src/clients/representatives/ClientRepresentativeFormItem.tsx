@@ -11,6 +11,7 @@ import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
 import { KsButton } from '@/components/KsButton';
 import { KsSection } from '@/components/KsSection';
 import { ButtonRow } from '../ButtonRow';
+import { trimNames } from '../clientTexts';
 import { check, clientRepresentativeValidation, clientRepresentativeValidationWithExtraFields } from '../rules';
 import { addRepresentative, changeRepresentative } from './representativeActions';
 
@@ -70,7 +71,8 @@ export function ClientRepresentativeFormItem({
   // biome-ignore lint/correctness/useExhaustiveDependencies: another record fills the card again, unless it is edited
   useEffect(() => void refill(), [initialValue]);
 
-  const save = handleSubmit(async (values) => {
+  const save = handleSubmit(async (typed) => {
+    const values = trimNames(typed);
     const whose = { clientId, behalfAssistantId, onSaved: onUpdate };
     if (id) await run(changeRepresentative, [values], { ...whose, representativeId: id });
     else await run(addRepresentative, [values], whose);
