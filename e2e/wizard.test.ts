@@ -74,15 +74,20 @@ journey('a client is found from the start of a sale', async (desk) => {
   await signIn('front@sorbul.test');
   await pressTab('Emitere');
   const seller = page.getByRole('combobox', { name: 'Emitere pentru' });
-  await seller.click();
-  await press('Selectează');
-  await seller.filter({ hasText: 'Popescu Ana' }).waitFor();
+  const sellFor = async (name: string | RegExp) => {
+    await seller.click();
+    await page.getByRole('dialog').getByRole('checkbox', { name }).first().click();
+    await press('Selectează');
+    await seller.filter({ hasText: name }).waitFor();
+  };
+  await sellFor(/^(?!Popescu Ana)/);
+  await sellFor(/^Popescu Ana/);
   await press(/Căutare globală/);
   const field = page.getByPlaceholder('Cauta', { exact: true });
   await field.fill('po');
   await field.press('Enter');
   await see('Căutare invalidă!');
-  await field.fill('popesc');
+  await field.fill(' popesc ');
   await field.press('Enter');
   await press(/POPESCU/);
   await see('Date Personale');
