@@ -83,7 +83,7 @@ export function ClientFormAddress({
         />
       )}
       {canBeDropped && (
-        <KsButton color="red" icon="close" onPress={dropMailing}>
+        <KsButton mode="text" color="red" icon="close" onPress={dropMailing}>
           Renunță la adresa de corespondență
         </KsButton>
       )}
