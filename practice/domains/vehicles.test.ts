@@ -1,0 +1,32 @@
+import type { VehicleResponse } from '@/api/records/goods';
+import { type Practice, startPractice } from '../server';
+import { visit } from '../visitor';
+import { UNSEEN } from './vehicleRegistry';
+
+let practice: Practice;
+beforeAll(async () => {
+  practice = await startPractice();
+});
+afterAll(() => practice.close());
+
+test('a vehicle that only the registry knows becomes an own one, and a report row', async () => {
+  const ana = await visit(practice, 'front@sorbul.test');
+  const [client] = practice.store.clients;
+  const find = async (query: Record<string, string>): Promise<VehicleResponse[]> =>
+    (await ana.ask('GET', 'vehiclesFO', { query })).body;
+  const [official] = await find({ vin: UNSEEN[0] });
+  expect(official).toMatchObject({ saved: false, make: expect.any(String) });
+  expect(official.id).toBeUndefined();
+
+  const body = { ...official, clientId: client.id, civ: 'K123456' };
+  const { body: saved } = await ana.ask('POST', 'vehiclesFO', { body });
+  expect(saved).toMatchObject({ saved: true, trusted: true, assistantId: client.assistantId });
+  expect((await ana.ask('POST', 'vehiclesFO', { body })).status).toBe(409);
+  expect(await find({ clientId: String(client.id) })).toContainEqual(saved);
+  const filters = [{ key: 'vin', operator: 'EQUAL', value: UNSEEN[0] }];
+  const report = await ana.ask('POST', 'vehiclesReportFO', { body: { filters, sorts: [], page: 0, size: 20 } });
+  expect(report.body.content).toMatchObject([{ id: saved.id, clientId: client.id }]);
+
+  const typedWrong = { ...saved, enginePowerKw: 1 };
+  expect((await ana.ask('PUT', 'vehiclesFO', { body: typedWrong })).body.trusted).toBe(false);
+});
