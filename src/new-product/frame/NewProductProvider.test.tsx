@@ -61,3 +61,22 @@ test('a client changed on his page is changed in the sale, offers go, and what i
   await waitFor(() => expect(sale.context().client?.lastName).toBe('CODREANU'));
   expect(sale.context().shared.orderId).toBeUndefined();
 });
+
+test('the rules of a screen know what insurers sell there, and ask anew for another kind of person', async () => {
+  answerWith((line) => {
+    const id = line.includes('availableForPJ') ? 2 : 1;
+    return { data: [{ id, productInfo: { id: 90, productName: 'RCA' } }, { id: 3 }] };
+  });
+  render(
+    <NewProductProvider screen={{ cards: [], sells: { type: 'RCA', forPerson: true } }} withLocalStorageSave={false}>
+      <Client />
+    </NewProductProvider>,
+    { wrapper: InApp },
+  );
+  const sold = () => sale.context().available?.map(({ id, productInfoId }) => [id, productInfoId]);
+  expect(sold()).toBeUndefined();
+  await waitFor(() => expect(sold()).toEqual([[1, 90]]));
+  act(() => sale.update(() => ({ selectedPersonType: 'PJ' })));
+  expect(sold()).toBeUndefined();
+  await waitFor(() => expect(sold()).toEqual([[2, 90]]));
+});
