@@ -1,3 +1,4 @@
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import { KsThemeProvider } from '@/theme/theme';
 import { KsFormTextInput } from '../inputs/KsFormTextInput';
@@ -16,9 +17,13 @@ const answered = (...answers: unknown[]) => waitFor(() => expect(told).toStrictE
 beforeEach(() => {
   told.splice(0);
   render(
-    <KsThemeProvider>
-      <ModalProviderV2 dialogs={genericDialogs} />
-    </KsThemeProvider>,
+    <QueryClientProvider
+      client={new QueryClient({ defaultOptions: { queries: { gcTime: Number.POSITIVE_INFINITY } } })}
+    >
+      <KsThemeProvider>
+        <ModalProviderV2 dialogs={genericDialogs} />
+      </KsThemeProvider>
+    </QueryClientProvider>,
   );
 });
 
@@ -61,6 +66,27 @@ test('a date tells apart what was left, emptied and chosen', async () => {
   await asked(() => ask.date({ ...question, value: '2026-03-01T00:00:00' }));
   press('Trimite');
   await answered(undefined, null, '2026-03-01T00:00:00');
+});
+
+test('one row is picked from a list of the backend', async () => {
+  const rows = [
+    { id: 1, name: 'Ana' },
+    { id: 2, name: 'Ion' },
+  ];
+  const list = {
+    label: 'Asistent',
+    queryFn: async () => ({ content: rows, totalElements: 2, totalPages: 1, pageable: { pageNumber: 0 } }),
+    itemLabel: { key: 'name' },
+    itemValue: 'id',
+  } as const;
+  await asked(() => ask.pick({ title: 'Alege', list }));
+  press('Salvează');
+  expect(await screen.findByText('Inputul este obligatoriu')).toBeTruthy();
+  fireEvent.press(screen.getByLabelText('Asistent'));
+  fireEvent.press(await screen.findByText('Ion'));
+  press('Selectează');
+  press('Salvează');
+  await answered(rows[1]);
 });
 
 test('a form stays open, with what was typed, until it is accepted', async () => {
