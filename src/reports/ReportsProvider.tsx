@@ -1,11 +1,12 @@
 import { createContext, type PropsWithChildren, useContext, useEffect, useState } from 'react';
 import { showAlert } from '@/platform/alert';
 import { usePlatform } from '@/session/platform';
+import type { ReportPreset } from '@/session/reports';
 import { useTranslations } from '@/session/translations';
 import { useUserDetails } from '@/session/user';
 import { allowedReports, BOReports, FOReports, type ReportEntry } from './catalogue';
 import { MapValueToReport } from './grids';
-import { type ReportPreset, type ReportState, stateFor } from './state';
+import { type ReportState, stateFor } from './state';
 
 type Reports = Partial<ReportState> & {
   /** How often a report was opened: a report opened again starts again. */

@@ -66,6 +66,11 @@ describe('which report opens', () => {
     expect(answer.state.selectedReport?.value).toBe(refused ? 'installmentsDue' : value);
     expect(answer.state.filters).toHaveLength(refused ? 0 : 1);
   });
+
+  test('another report also leads to those that hold others', () => {
+    const { state, refused } = stateFor(reports, { selectedReport: { value: 'depositCodes' }, fromReport: true });
+    expect([state.selectedReport?.value, refused]).toEqual(['depositCodes', false]);
+  });
 });
 
 test.each(Object.entries(MapValueToReport))('each column of %s filters by a field of its own', (_, { grid }) => {

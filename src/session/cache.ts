@@ -1,6 +1,20 @@
-import { QueryClient } from '@tanstack/react-query';
+import { type Query, QueryClient } from '@tanstack/react-query';
 import type { HttpError } from '@/api/client';
 import { isTooLate } from '@/api/errors';
+
+/** The key under which tables keep what they have read. */
+export const LISTS = 'lists';
+
+/**
+ * After anything that may have changed what lists show. The one in front is read again at once, unless whoever changed
+ * it has done so; the others when the user returns to them.
+ */
+export async function rereadLists(lists: QueryClient, change?: () => unknown): Promise<void> {
+  await lists.invalidateQueries({ queryKey: [LISTS], refetchType: 'none' });
+  await change?.();
+  const unread = ({ state }: Query) => state.isInvalidated && state.status !== 'error';
+  await lists.refetchQueries({ queryKey: [LISTS], type: 'active', predicate: unread });
+}
 
 /** Asking again mends a lost connection or a busy server, never a refusal; who waited in vain is told at once. */
 const isFinal = (error: Error) => {

@@ -11,7 +11,7 @@ import { showAlert } from '@/platform/alert';
 import { given } from '@/session/facts';
 import { space } from '@/theme/space';
 import { yesNo } from './codes';
-import { type Draft, draftOf, filterValueOf, inputsOf, operatorLabels, operators } from './draft';
+import { type Draft, draftOf, filterValueOf, inputsOf, operatorLabels, operators, settledDraft } from './draft';
 import { days, formOf } from './filters';
 import type { Column } from './types';
 import type { Table } from './useTable';
@@ -26,7 +26,10 @@ export function FilterForm({ column, table, close }: Props) {
   const form = formOf(column) || 'text';
 
   const apply = () => {
-    const value = filterValueOf(column, draft);
+    const settled = settledDraft(column, draft);
+    setDraft(settled.draft);
+    if (settled.corrected) return;
+    const value = filterValueOf(column, settled.draft);
     if (value === undefined) return showAlert('Atentie!', 'Va rugam sa introduceti o valoare!');
     table.change({ type: 'filter', column, operator: draft.operator, value });
     close();

@@ -9,6 +9,7 @@ import { Badges } from './Badges';
 import { CardsBody, TableBody } from './Body';
 import { FailedRead } from './EmptyState';
 import { ColumnFilterSheet, FiltersSheet } from './FilterSheets';
+import { forPlatform } from './grid';
 import type { HeaderProps } from './HeaderRow';
 import { KsTableContext } from './KsPaginatedItemExpaned';
 import { KsTableLoading, PagingLoading } from './KsTableLoading';
@@ -37,7 +38,7 @@ export function KsTable<R extends Row>({ withScroll = true, height, actions = []
   const toolbar = (
     <Toolbar
       table={table}
-      actions={[...actions, ...(grid.actions ?? [])]}
+      actions={[...actions, ...forPlatform(grid.actions ?? [], c)]}
       openFilters={() => setSheet('filters')}
       openStatistics={() => setSheet('statistics')}
     />

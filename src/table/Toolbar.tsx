@@ -6,7 +6,9 @@ import type { Action } from '@/components/dialogs/press';
 import { KsMenu } from '@/components/KsMenu';
 import { given } from '@/session/facts';
 import { space } from '@/theme/space';
+import type { ColorKey } from '@/theme/themes';
 import { offeredColumns } from './FilterSheets';
+import type { IconMenu } from './grid';
 import { useAllTicked } from './selection';
 import type { Context } from './types';
 import type { Table } from './useTable';
@@ -46,14 +48,25 @@ export function Toolbar({ table, actions, openFilters, openStatistics }: Props) 
       )}
       <ActionIcon name="reload" label="Reîncarcă" loading={isLoading} onPress={reload} />
       <KsTableActions table={table} actions={actions} disabled={isFirstLoad} />
-      {offeredTo(c, grid.icons).map((action) => (
-        <ActionIcon key={action.icon} name={action.icon} label={given(action.title, c)} onPress={() => run(action)} />
-      ))}
+      {(grid.icons ?? []).map((entry) =>
+        'menu' in entry ? (
+          <KsTableActions key={entry.icon} table={table} actions={entry.menu} button={entry} />
+        ) : (
+          offeredTo(c, [entry]).map((action) => (
+            <ActionIcon
+              key={action.icon}
+              name={action.icon}
+              label={given(action.title, c)}
+              onPress={() => run(action)}
+            />
+          ))
+        ),
+      )}
     </View>
   );
 }
 
-const offeredTo = (c: Context, actions: Action[] = []) => actions.filter(({ when }) => when?.(c) ?? true);
+const offeredTo = (c: Context, actions: Action[]) => actions.filter(({ when }) => when?.(c) ?? true);
 
 function SelectAllIcon({ table }: { table: Table }) {
   const { all, toggleAll } = useAllTicked(table.selection, table.rows);
@@ -67,9 +80,12 @@ function SelectAllIcon({ table }: { table: Table }) {
   );
 }
 
-type ActionsProps = Pick<Props, 'table' | 'actions'> & { disabled: boolean };
+type MenuButton = Pick<IconMenu, 'icon' | 'title'> & { color?: ColorKey };
+type ActionsProps = Pick<Props, 'table' | 'actions'> & { disabled?: boolean; button?: MenuButton };
 
-function KsTableActions({ table: { c, run }, actions, disabled }: ActionsProps) {
+const ALL: MenuButton = { icon: 'dots-vertical', title: 'Acțiuni', color: 'red' };
+
+function KsTableActions({ table: { c, run }, actions, disabled, button = ALL }: ActionsProps) {
   const anchor = useRef<View>(null);
   const [opened, setOpened] = useState(false);
   const [running, setRunning] = useState(0);
@@ -84,8 +100,9 @@ function KsTableActions({ table: { c, run }, actions, disabled }: ActionsProps) 
   return (
     <View ref={anchor}>
       <ActionIcon
-        name="dots-vertical"
-        color="red"
+        name={button.icon}
+        label={given(button.title, c)}
+        color={button.color}
         disabled={disabled}
         loading={running > 0}
         expanded={opened}

@@ -1,5 +1,5 @@
 import type { FilterOperator, FilterValue, SearchFilter } from '@/api/records/search';
-import { readDecimal } from '@/components/inputs/decimal';
+import { settleNumber } from '@/components/inputs/decimal';
 import { formOf, type Range } from './filters';
 import type { Column, FilterForm } from './types';
 
@@ -65,29 +65,47 @@ export function draftOf(column: Column, filter: SearchFilter | undefined, today:
   }
 }
 
-const WITH_COMMA = /^[+-]?(\d[\d.]*,|,\d)[\d.,]*$/;
+const NUMBER = /^\s*[+-]?[\d.,\s]*\d[\d.,\s]*$/;
 
-/** People here write a decimal comma; the backend reads a point. What is no number stays as typed. */
-const typedNumber = (text: string) => (WITH_COMMA.test(text) ? String(readDecimal(text)) : text);
+/**
+ * The draft with its numbers as they are read, in form fields too. `corrected`: one of them may have been meant otherwise,
+ * and has to be seen before it is sent.
+ */
+export function settledDraft(column: Column, draft: Draft): { draft: Draft; corrected: boolean } {
+  if (formOf(column) !== 'number') return { draft, corrected: false };
+  let corrected = false;
+  const read = <T extends FilterValue>(value: T) => {
+    if (!NUMBER.test(String(value))) return value;
+    const number = settleNumber(String(value), {});
+    corrected ||= number.corrected;
+    return number.text;
+  };
+  const { one, list, from, to } = draft;
+  const settled: { [Shown in Inputs]: () => Partial<Draft> } = {
+    one: () => ({ one: read(one) }),
+    list: () => ({ list: list.map(read) }),
+    range: () => ({ from: read(from), to: read(to) }),
+    none: () => ({}),
+  };
+  return { draft: { ...draft, ...settled[inputsOf(draft.operator)]() }, corrected };
+}
 
-/** What the draft filters by; nothing when an input on screen is still empty. */
+/** What the draft filters by; nothing while an input on screen lacks a value. */
 export function filterValueOf(column: Column, draft: Draft): FilterValue | FilterValue[] | Range | undefined {
   const form = formOf(column);
-  const settled = (value: FilterValue) => (form === 'number' ? typedNumber(String(value).trim()) : value);
-  const isEmpty = (value: FilterValue) => String(value).trim() === '';
+  // What is no number filters no numbers.
+  const isEmpty = (value: FilterValue) => !(form === 'number' ? NUMBER : /\S/).test(String(value));
 
   switch (inputsOf(draft.operator)) {
     case 'none':
       return draft.operator;
     case 'list':
-      return draft.list.length ? draft.list.map(settled) : undefined;
-    case 'range': {
-      const range = { value: String(settled(draft.from)), value_to: String(settled(draft.to)) };
-      return isEmpty(range.value) || isEmpty(range.value_to) ? undefined : range;
-    }
+      return draft.list.length && !draft.list.some(isEmpty) ? draft.list : undefined;
+    case 'range':
+      return isEmpty(draft.from) || isEmpty(draft.to) ? undefined : { value: draft.from, value_to: draft.to };
     default: {
       const [value = ''] = form === 'choice' ? draft.list : [draft.one];
-      return isEmpty(value) ? undefined : settled(value);
+      return isEmpty(value) ? undefined : value;
     }
   }
 }

@@ -2,7 +2,7 @@ import type { SearchFilter } from '@/api/records/search';
 import { cellOf, getCellColor } from './cell';
 import { ClientInstallmentsStatuses, getPaymentMethodName, mapPaymentMethodSelectValues } from './codes';
 import { byField, type ColumnName, shared } from './columns';
-import { draftOf, filterValueOf, operators } from './draft';
+import { draftOf, filterValueOf, operators, settledDraft } from './draft';
 import { by, days, formOf, months, where } from './filters';
 import { dataStateReducer, firstState, inForce, searchRequest, statisticsRequest, type TableState } from './state';
 import { getKsTableStatisticsValues } from './statistics';
@@ -57,8 +57,8 @@ describe('cells', () => {
     ['an amount', shared.pbsRon, { pbsRon: 1234.5 }, { text: '1,234.50', right: true }],
     ['a zero amount', shared.pbsRon, { pbsRon: 0 }, { text: '0.00', right: true }],
     ['digits in place of an amount', shared.pbsRon, { pbsRon: '12' }, { text: '-', right: true }],
-    ['a plain number', shared.pbi, { pbi: 12.5 }, { text: '12.5' }],
-    ['a plain zero', shared.pbi, { pbi: 0 }, { text: '-' }],
+    ['a plain number', shared.pbi, { pbi: 12.5 }, { text: '12.5', right: true }],
+    ['a plain zero', shared.pbi, { pbi: 0 }, { text: '-', right: true }],
     ['a date', shared.issueDate, { issueDate: '2024-03-05T10:15:00' }, { text: '05/03/2024' }],
     ['no date', shared.issueDate, { issueDate: null }, { text: '-' }],
     ['a missing yes or no', shared.migrated, {}, { text: 'Nu', color: 'red' }],
@@ -67,9 +67,19 @@ describe('cells', () => {
     ['an unknown status of a plain list', shared.policyStatus, { status: 'CANCELLED' }, { text: 'CANCELLED' }],
     ['an unknown client status', shared.clientStatus, { status: null }, { text: 'Necunoscut', color: 'red' }],
     ['no answer of the insurer', shared.insurerStatus, {}, { text: '-', color: 'onBackground' }],
-    ['the place of an installment', shared.installmentNo, { installmentNo: 3, noInstallments: 12 }, { text: '3/12' }],
-    ['its own total first', shared.installmentNo, { installmentNo: 3, totalInstallments: 0 }, { text: '3/0' }],
-    ['no installment', shared.installmentNo, { totalInstallments: 4 }, { text: '-' }],
+    [
+      'the place of an installment',
+      shared.installmentNo,
+      { installmentNo: 3, noInstallments: 12 },
+      { text: '3/12', right: true },
+    ],
+    [
+      'its own total first',
+      shared.installmentNo,
+      { installmentNo: 3, totalInstallments: 0 },
+      { text: '3/0', right: true },
+    ],
+    ['no installment', shared.installmentNo, { totalInstallments: 4 }, { text: '-', right: true }],
   ])('%s', (_, column, row, cell) => {
     expect(JSON.parse(JSON.stringify(cellOf(column, row, c)))).toEqual(cell);
   });
@@ -182,23 +192,33 @@ describe('filter forms', () => {
   test.each([
     ['an untouched form', shared.pbi, number, undefined],
     ['a typed zero', shared.pbi, { ...number, one: '0' }, '0'],
-    ['a decimal comma', shared.pbi, { ...number, one: '1.234,5' }, '1234.5'],
     ['a comma in a text', shared.productName, { ...number, one: 'a,b' }, 'a,b'],
     [
       'both bounds',
       shared.pbi,
-      { ...number, operator: 'BETWEEN', from: '5', to: '10,5' },
+      { ...number, operator: 'BETWEEN', from: '5', to: '10.5' },
       { value: '5', value_to: '10.5' },
     ],
     ['an empty bound', shared.pbi, { ...number, operator: 'BETWEEN', from: '5' }, undefined],
     ['an entry left behind by another operator', shared.pbi, { ...number, operator: 'EQUAL', list: ['5'] }, undefined],
     ['no value at all', shared.pbi, { ...number, operator: 'NULL', one: '5' }, 'NULL'],
-    ['a comma in what is no number', shared.pbi, { ...number, one: 'a,5' }, 'a,5'],
+    ['what is no number', shared.pbi, { ...number, one: 'a,5' }, undefined],
     ['a choice of no', shared.migrated, { ...fresh(shared.migrated), list: [false] }, false],
     ['the first of several choices', shared.legalType, { ...fresh(shared.legalType), list: ['PJ', 'PF'] }, 'PJ'],
     ['today, as proposed', shared.issueDate, fresh(shared.issueDate), today],
   ] as const)('%s', (_, column, draft, value) => {
     expect(filterValueOf(column, draft as never)).toEqual(value);
+  });
+
+  test.each([
+    ['1.234,5', '1234.5', false],
+    ['12,5', '12.5', false],
+    ['-7', '-7', false],
+    // Many mean a thousand.
+    ['1.000', '1', true],
+    ['a,5', 'a,5', false],
+  ])('of a typed %s %s is sent; seen first: %s', (one, read, corrected) => {
+    expect(settledDraft(shared.pbi, { ...number, one })).toEqual({ draft: { ...number, one: read }, corrected });
   });
 
   test.each([

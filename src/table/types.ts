@@ -45,7 +45,15 @@ export type Column = {
   button?: (row: Row, c: Context) => CellButton | undefined;
 };
 
-export type CellButton = { text: string; icon?: IconName; color?: ColorKey; disabled?: boolean; press: Action };
+export type CellButton = {
+  text: string;
+  icon?: IconName;
+  color?: ColorKey;
+  disabled?: boolean;
+  press: Action;
+  /** What it acts on, when that isn't the row: a document of the row, or the report that it leads to. */
+  on?: unknown;
+};
 
 /** A colour that marks the rows for which `when` holds. Of several, those without a priority come first. */
 export type Mark<R = Row> = { color: string; label: string; priority?: number; when: (row: R) => boolean };

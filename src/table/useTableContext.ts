@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { paymentService } from '@/api/services/payment';
 import { useBrokerConfig } from '@/session/brokerConfig';
-import type { Context } from '@/session/facts';
+import type { Context, Preset } from '@/session/facts';
 import { usePlatform } from '@/session/platform';
 import { useFacts } from '@/session/useFacts';
 import { useUserDetails } from '@/session/user';
@@ -14,7 +14,7 @@ const namesOf = ({ columns }: Grid): string[] =>
   );
 
 /** What the grid's titles, gates and lists may depend on. Lists that only some columns need are read for those alone. */
-export function useTableContext(on: Context['on'], grid: Grid): Context {
+export function useTableContext(on: Context['on'], preset: Preset, grid: Grid): Context {
   const { platform = 'FO' } = usePlatform();
   const { currentUser } = useUserDetails();
   const config = useBrokerConfig();
@@ -25,6 +25,7 @@ export function useTableContext(on: Context['on'], grid: Grid): Context {
   });
   return useFacts({
     on,
+    preset,
     paymentMethods: PAYMENT_METHOD_SELECT_VALUES(currentUser?.paymentMethods ?? [], methods.data),
     productTypes: names.includes('productType') ? config.allProductTypes : [],
   });
