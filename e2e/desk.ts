@@ -63,6 +63,12 @@ function handsOf(page: Page, practice: Practice) {
   const see = (text: string | RegExp) => page.getByText(text).filter({ visible: true }).first().waitFor();
   const press = (name: string | RegExp) => page.getByRole('button', { name }).filter({ visible: true }).first().click();
   const pressTab = (name: string) => page.getByRole('tab', { name }).click();
+  /** Opens a report of the reports tab, whichever it shows first. */
+  const openReport = async (name: string) => {
+    await pressTab('Rapoarte');
+    await press('Alege raportul');
+    await page.getByRole('menuitem', { name, exact: true }).click();
+  };
   const tabs = async () => {
     await page.getByRole('tab', { name: 'Profil' }).waitFor();
     const texts = await page.getByRole('tab').allInnerTexts();
@@ -134,6 +140,7 @@ function handsOf(page: Page, practice: Practice) {
     see,
     press,
     pressTab,
+    openReport,
     tabs,
     fill,
     openApp,

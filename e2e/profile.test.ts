@@ -11,7 +11,7 @@ const openSection = async ({ press, pressTab }: Desk, name: string) => {
 };
 
 journey('the theme changes at once; the other office opens behind the PIN, with it and the open sale', async (desk) => {
-  const { page, press, see, signIn, enterPin, pressTab } = desk;
+  const { page, press, see, signIn, enterPin, pressTab, openReport } = desk;
   const SALE = ['kestrava.product-store-v2', '{"selectedPersonType":"PJ"}'];
   await signIn(BOTH);
   await page.evaluate(([name, sale]) => sessionStorage.setItem(name, sale), SALE);
@@ -25,7 +25,7 @@ journey('the theme changes at once; the other office opens behind the PIN, with 
   await see('Introdu codul PIN');
   assert.equal(await page.evaluate(([name]) => sessionStorage.getItem(name), SALE), SALE[1]);
   await enterPin();
-  const [list] = await Promise.all([page.waitForRequest(/clients\/search/), pressTab('Rapoarte')]);
+  const [list] = await Promise.all([page.waitForRequest(/clients\/search/), openReport('Persoane Fizice')]);
   assert.match(list.url(), /\/bo\//);
   await pressTab('Profil');
   await see('Versiunea');

@@ -9,16 +9,10 @@ function tableOf({ page }: Desk, name: string) {
   return { rows, column, first: () => rows.nth(1).waitFor() };
 }
 
-async function chooseReport({ page, press, pressTab }: Desk, name: string): Promise<void> {
-  await pressTab('Rapoarte');
-  await press('Alege raportul');
-  await page.getByRole('menuitem', { name, exact: true }).click();
-}
-
 const inOrder = (names: string[]) => names.toSorted(new Intl.Collator('ro', { sensitivity: 'base' }).compare);
 
 journey('clients are filtered, sorted, paged and ticked, and a name opens its client', async (desk) => {
-  const { page, see, press, fill, signIn } = desk;
+  const { page, see, press, fill, signIn, openReport } = desk;
   const { rows, column, first } = tableOf(desk, 'Persoane Fizice');
   const [LAST_NAME, FIRST_NAME, STATUS] = [1, 2, 5];
   const menuOf = async (label: string, entry: string) => {
@@ -26,10 +20,10 @@ journey('clients are filtered, sorted, paged and ticked, and a name opens its cl
     await page.getByRole('menuitem', { name: entry }).click();
   };
   await signIn('front@sorbul.test');
-  await chooseReport(desk, 'Clienți');
+  await openReport('Clienți');
   await page.getByRole('columnheader', { name: 'Tip Client' }).waitFor();
   assert.equal(await page.getByRole('columnheader', { name: 'Asistent' }).count(), 0);
-  await chooseReport(desk, 'Persoane Fizice');
+  await openReport('Persoane Fizice');
   await first();
   await see(/^0-20 din \d{2,}$/);
   const firstPage = await column(LAST_NAME);
@@ -84,11 +78,11 @@ journey('clients are filtered, sorted, paged and ticked, and a name opens its cl
 });
 
 journey('the back office also sees whose client it is, and finds clients by assistant', async (desk) => {
-  const { page, see, press, signIn } = desk;
+  const { page, see, press, signIn, openReport } = desk;
   const { column, first } = tableOf(desk, 'Clienți');
   const ASSISTANT = 5;
   await signIn('back@sorbul.test');
-  await chooseReport(desk, 'Clienți');
+  await openReport('Clienți');
   await first();
   const [assistant] = await column(ASSISTANT);
   await press('Filtre/Sortari');

@@ -39,10 +39,10 @@ async function register(desk: Desk, person: { cnp: string; lastName: string; fir
 const birthday = (age: number) => `${new Date().getFullYear() - age}-01-01`;
 
 journey('a person is registered through the cards, and a minor with his representative', async (desk) => {
-  const { fill, press, pressTab, signIn, see } = desk;
+  const { fill, press, openReport, signIn, see } = desk;
   const mother = cnpOf('F', '1985-04-12', 97);
   await signIn('front@sorbul.test');
-  await pressTab('Rapoarte');
+  await openReport('Clienți');
   await press('Adaugă Client');
   await press('Vezi profil client');
   await see('Te rugăm să introduci un client.');

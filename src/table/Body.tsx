@@ -1,5 +1,6 @@
 import { useDeferredValue } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { KsText } from '@/components/KsText';
 import { given } from '@/session/facts';
 import { corner, space } from '@/theme/space';
 import { useColors } from '@/theme/theme';
@@ -102,13 +103,35 @@ export function CardsBody({ table, withScroll }: { table: Table; withScroll: boo
   if (!rows.length) return <KSTableEmpty table={table} />;
   // biome-ignore lint/suspicious/noArrayIndexKey: a page is replaced as a whole, and its rows may lack ids
   const cards = drawn.map((row, place) => <Card key={place} row={row} />);
-  if (!withScroll) return <View style={styles.cards}>{cards}</View>;
+  if (!withScroll) {
+    return (
+      <View style={styles.cards}>
+        <Captions grid={grid} />
+        {cards}
+      </View>
+    );
+  }
   return (
-    <ScrollView nestedScrollEnabled contentContainerStyle={styles.cards}>
-      {cards}
-    </ScrollView>
+    <>
+      <Captions grid={grid} />
+      <ScrollView nestedScrollEnabled contentContainerStyle={styles.cards}>
+        {cards}
+      </ScrollView>
+    </>
   );
 }
+
+/** As wide as what stands in the cards, within their edges. */
+const Captions = ({ grid: { captions } }: Pick<Table, 'grid'>) =>
+  captions && (
+    <View style={styles.captions}>
+      {Object.entries(captions).map(([word, cell]) => (
+        <KsText key={word} variant="labelMedium" color="outline" style={cell}>
+          {word}
+        </KsText>
+      ))}
+    </View>
+  );
 
 const styles = StyleSheet.create({
   wide: { flexGrow: 1 },
@@ -116,5 +139,7 @@ const styles = StyleSheet.create({
   fill: { flexShrink: 1 },
   rows: { flexShrink: 1, flexGrow: 0, borderWidth: 0.5, borderRadius: corner },
   lines: { flexDirection: 'row', pointerEvents: 'none' },
+  // A card's padding and border.
+  captions: { flexDirection: 'row', gap: space.normal, paddingHorizontal: space.normal + 1 },
   cards: { gap: space.normal, paddingVertical: space.tight },
 });

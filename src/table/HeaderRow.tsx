@@ -71,14 +71,14 @@ function HeaderCell({ column, table, openMenu, openFilter }: HeaderProps & { col
         </KsText>
         {actions.length > 0 && <KsIcon name="dots-vertical" color="primary" />}
       </Pressable>
-      <View>
+      <View style={styles.marks}>
         {sort && (
-          <Pressable role="button" aria-label={`Schimbă sortarea: ${label}`} onPress={sortIt}>
+          <Pressable role="button" aria-label={`Schimbă sortarea: ${label}`} onPress={sortIt} style={styles.mark}>
             <KsIcon name={sort.direction === 'ASC' ? 'chevron-up' : 'chevron-down'} color="primary" />
           </Pressable>
         )}
         {filter && (
-          <Pressable role="button" aria-label={`Schimbă filtrul: ${label}`} onPress={filterIt}>
+          <Pressable role="button" aria-label={`Schimbă filtrul: ${label}`} onPress={filterIt} style={styles.mark}>
             <KsIcon name="filter" color="primary" />
           </Pressable>
         )}
@@ -114,5 +114,7 @@ const styles = StyleSheet.create({
   },
   label: { flexDirection: 'row', alignItems: 'center', flexShrink: 1, alignSelf: 'stretch' },
   text: { flexShrink: 1 },
+  marks: { alignSelf: 'stretch' },
+  mark: { width: 44, flex: 1, alignItems: 'center', justifyContent: 'center' },
   select: { width: SELECT_WIDTH, alignItems: 'center', justifyContent: 'center' },
 });

@@ -85,17 +85,22 @@ const Cells = memo(function Cells({ columns, ...props }: CellsProps) {
       column={column}
       {...props}
       style={[styles.cell, sharedStyle('width', widthOf(column))]}
+      linkStyle={styles.link}
     />
   ));
 });
 
-type CellProps = Omit<CellsProps, 'columns'> & { column: Column; style?: StyleProp<TextStyle> };
+type CellProps = Omit<CellsProps, 'columns'> & {
+  column: Column;
+  style?: StyleProp<TextStyle>;
+  linkStyle?: StyleProp<TextStyle>;
+};
 
 /** There a text that can be selected takes the press that was meant for its link or its row. */
 const TAKES_PRESSES = Platform.OS === 'android';
 
 /** One text and nothing around it, but for buttons: a page holds thousands of cells. */
-export function CellText({ column, row, c, open, press, details, style }: CellProps) {
+export function CellText({ column, row, c, open, press, details, style, linkStyle }: CellProps) {
   const inks = useInks();
   const { text, color = 'onBackground', right, open: route, button } = cellOf(column, row, c);
   if (button) {
@@ -123,7 +128,7 @@ export function CellText({ column, row, c, open, press, details, style }: CellPr
       selectable={!TAKES_PRESSES}
       numberOfLines={2}
       onPress={() => open(route)}
-      style={look}
+      style={[look, linkStyle]}
     >
       {text}
     </Text>
@@ -176,10 +181,21 @@ function IndexCell({ row, number, legend }: Pick<Props, 'row' | 'number' | 'lege
 const skippedOutOfSight =
   Platform.OS === 'web' && ({ contentVisibility: 'auto', containIntrinsicHeight: `${ROW_HEIGHT}px` } as ViewStyle);
 
+/** From a single line of text to the edges of its row, also where a button makes the row higher. */
+const LINK_REACH = ROW_HEIGHT / 2;
+
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', minHeight: ROW_HEIGHT, borderBottomWidth: 0.5 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: ROW_HEIGHT,
+    borderBottomWidth: 0.5,
+    // A link reaches beyond its text, and no further than its row.
+    overflow: 'hidden',
+  },
   text: { fontSize: 12, lineHeight: 16 },
   cell: { paddingHorizontal: space.normal, paddingVertical: space.hair },
+  link: { paddingVertical: LINK_REACH + space.hair, marginVertical: -LINK_REACH },
   right: { textAlign: 'right' },
   select: { width: SELECT_WIDTH, minHeight: ROW_HEIGHT, alignItems: 'center', justifyContent: 'center' },
   expand: { width: EXPAND_WIDTH, alignItems: 'center' },

@@ -47,7 +47,7 @@ export type Grid<R = Row> = {
   icons?: (Action<R> | IconMenu<R>)[];
   /** Draws a row as a card, in place of a line of the table. */
   card?: ComponentType<{ row: R }>;
-  /** A line over the cards: each word with the style of the cell that stands under it. */
+  /** A line over the cards: each word in the style of the cells under it. They stand `space.normal` apart. */
   captions?: { [word: string]: TextStyle };
   /** What unfolds under a line when it is pressed. */
   details?: ComponentType<{ row: R }>;
@@ -57,10 +57,12 @@ export type Grid<R = Row> = {
 export const forPlatform = <T>(twin: Twin<T>, { platform }: Context): T =>
   typeof twin === 'object' && twin !== null && 'FO' in twin ? twin[platform] : (twin as T);
 
-export const columnsOf = (grid: Grid, c: Context): Column[] =>
-  forPlatform(grid.columns, c)
+export const shownColumns = (columns: (ColumnName | Column)[], c: Context): Column[] =>
+  columns
     .map((column): Column => (typeof column === 'string' ? shared[column] : column))
     .filter((column) => column.when?.(c) ?? true);
+
+export const columnsOf = (grid: Grid, c: Context): Column[] => shownColumns(forPlatform(grid.columns, c), c);
 
 /** A grid as the reports tab shows it. */
 export type Report = {

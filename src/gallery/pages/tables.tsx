@@ -2,6 +2,7 @@ import { Fragment, useState } from 'react';
 import { KsSegmentedButtons } from '@/components/KsSegmentedButtons';
 import { seeOwn, seeStructure } from '@/reports/structure';
 import { KsTable } from '@/table/KsTable';
+import { RowCards } from '@/table/RowCards';
 import { localPolicies, policies, policiesAtHand, policyCards, widePolicies } from '../policies';
 import type { GalleryPage } from '../Sample';
 
@@ -18,6 +19,16 @@ const TABLES = {
   ),
   'Tabel lat': <KsTable grid={widePolicies} on={{ structure: true }} height={HEIGHT} />,
   Carduri: <KsTable grid={policyCards} height={HEIGHT} />,
+  'Carduri scurte': (
+    <RowCards
+      short
+      rows={policiesAtHand.slice(0, 5)}
+      columns={['policyNumber', 'clientName', 'pbsRon']}
+      nameOf={({ policyNumber }) => policyNumber}
+      edit={() => {}}
+      remove={() => {}}
+    />
+  ),
   'Rânduri locale': <KsTable grid={localPolicies} data={policiesAtHand} height={HEIGHT} />,
 };
 const kinds = Object.keys(TABLES) as (keyof typeof TABLES)[];
