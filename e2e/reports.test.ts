@@ -156,9 +156,9 @@ journey(
 );
 
 journey('the second half of a double press stays with the sheet that the first one closed', async (desk) => {
-  const { page, press, signIn } = desk;
+  const { page, press, signIn, openReport } = desk;
   await signIn('front@sorbul.test');
-  await chooseReport(desk, 'Persoane Fizice');
+  await openReport('Persoane Fizice');
   await tableOf(desk, 'Persoane Fizice').first();
   const reached = await page.evaluateHandle(() => {
     const pressed: string[] = [];

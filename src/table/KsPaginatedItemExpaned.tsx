@@ -1,5 +1,5 @@
 import { createContext, type PropsWithChildren, use } from 'react';
-import { StyleSheet, type TextStyle, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { KsText } from '@/components/KsText';
 import { given } from '@/session/facts';
 import { space } from '@/theme/space';
@@ -32,27 +32,24 @@ export function KsPaginatedItemExpaned({ row }: { row: Row }) {
       </Line>
       {columns.map((column) => (
         <Line key={column.field} label={given(column.label, c)}>
-          <CellText column={column} row={row} c={c} open={open} press={press} style={lineValue} />
+          <CellText column={column} row={row} c={c} open={open} press={press} style={styles.value} />
         </Line>
       ))}
     </View>
   );
 }
 
-/** A value behind its label. */
-export const Line = ({ label, children }: PropsWithChildren<{ label: string }>) => (
+const Line = ({ label, children }: PropsWithChildren<{ label: string }>) => (
   <View style={styles.line}>
     <KsText variant="labelMedium" style={[styles.text, styles.label]}>{`${label}:`}</KsText>
     {children}
   </View>
 );
 
-/** The look of a cell's text in such a line. */
-export const lineValue: TextStyle = { maxWidth: '70%', textAlign: 'right' };
-
 const styles = StyleSheet.create({
   lines: { gap: space.tight },
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   text: { fontSize: 12 },
   label: { maxWidth: '30%' },
+  value: { maxWidth: '70%', textAlign: 'right' },
 });
