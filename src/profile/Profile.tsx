@@ -1,5 +1,5 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { APPLICATION_HORIZONTAL_PADDING } from '@/components/constants';
+import { usePageInset } from '@/components/inset';
 import { KsAlert } from '@/components/KsAlert';
 import { KsButton } from '@/components/KsButton';
 import { KsDivider } from '@/components/KsDivider';
@@ -20,10 +20,11 @@ export default function Profile() {
   const { background } = useColors();
   const { signOutCognito } = useCognito();
   const { currentVersion } = useVersion();
+  const paddingHorizontal = usePageInset();
   return (
     <ScrollView style={{ backgroundColor: background }}>
       <ProfileHeader overlap={OVERLAP} />
-      <View style={styles.cards}>
+      <View style={[styles.cards, { paddingHorizontal }]}>
         <ProfileMoney />
         <BlockedNotice />
         <ProfileSections />
@@ -62,7 +63,6 @@ const styles = StyleSheet.create({
   cards: {
     gap: space.normal,
     marginTop: -OVERLAP,
-    paddingHorizontal: APPLICATION_HORIZONTAL_PADDING,
     paddingBottom: space.section,
   },
 });

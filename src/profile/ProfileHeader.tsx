@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getNameInitials } from '@/api/values';
-import { APPLICATION_HORIZONTAL_PADDING } from '@/components/constants';
+import { usePageInset } from '@/components/inset';
 import { KsText } from '@/components/KsText';
 import { useUserDetails } from '@/session/user';
 import { pill, space } from '@/theme/space';
@@ -11,12 +11,18 @@ import { useColors } from '@/theme/theme';
 export function ProfileHeader({ overlap }: { overlap: number }) {
   const { primary, surface } = useColors();
   const { top } = useSafeAreaInsets();
+  const paddingHorizontal = usePageInset();
   const { fullName, email, raf } = useUserDetails().currentUser ?? {};
   return (
     <View
       style={[
         styles.band,
-        { backgroundColor: primary, paddingTop: top + space.section, paddingBottom: overlap + space.section },
+        {
+          backgroundColor: primary,
+          paddingTop: top + space.section,
+          paddingBottom: overlap + space.section,
+          paddingHorizontal,
+        },
       ]}
     >
       <View style={[styles.badge, { borderColor: surface }]} aria-hidden>
@@ -46,7 +52,6 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.wide,
-    paddingHorizontal: APPLICATION_HORIZONTAL_PADDING,
   },
   badge: {
     width: BADGE_SIZE,

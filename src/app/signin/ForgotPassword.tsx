@@ -79,7 +79,8 @@ function ForgotPasswordForm({ handleSubmit, isLoading }: FormProps) {
   );
 }
 
-const CONTENT_HEIGHT = 440;
+/** On a narrow phone, with a message under the field. */
+const CONTENT_HEIGHT = 490;
 
 const styles = StyleSheet.create({
   column: { alignItems: 'center', gap: space.section, paddingBottom: space.section },
