@@ -17,13 +17,18 @@ const ROWS = [
   ['new-product'],
   ['gallery'],
   ['app'],
+  // Beside the app: it may look into any room, and no room knows of it.
+  ['practice'],
 ];
 const ROOMS = ROWS.flat();
 
-const root = resolve(__dirname, '../src');
-const files = readdirSync(root, { recursive: true, encoding: 'utf8' })
-  .filter((name) => /\.tsx?$/.test(name))
-  .map((name) => join(root, name));
+const home = resolve(__dirname, '..');
+const root = join(home, 'src');
+const files = [root, join(home, 'practice')].flatMap((folder) =>
+  readdirSync(folder, { recursive: true, encoding: 'utf8' })
+    .filter((name) => /\.tsx?$/.test(name))
+    .map((name) => join(folder, name)),
+);
 const known = new Set(files);
 
 function targetOf(file: string, path: string): string | undefined {
@@ -39,7 +44,7 @@ const importsOf = (file: string) =>
     .filter((target) => target !== undefined);
 
 const graph = new Map(files.map((file) => [file, importsOf(file)]));
-const nameOf = (file: string) => relative(root, file);
+const nameOf = (file: string) => relative(home, file).replace(/^src\//, '');
 const roomOf = (file: string) => ROOMS.indexOf(nameOf(file).split('/')[0]);
 const faults: string[] = [];
 
