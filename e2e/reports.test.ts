@@ -77,6 +77,26 @@ journey('clients are filtered, sorted, paged and ticked, and a name opens its cl
   await see(firstPage[0]);
 });
 
+journey('a client changed on his page stands changed in the report, on the page that was open', async (desk) => {
+  const { see, press, fill, signIn, openReport } = desk;
+  const { rows, column, first } = tableOf(desk, 'Persoane Fizice');
+  const LAST_NAME = 1;
+  await signIn('front@sorbul.test');
+  await openReport('Persoane Fizice');
+  await first();
+  await press('Pagina următoare');
+  await see(/^20-40 din /);
+  await first();
+  const names = await column(LAST_NAME);
+  await rows.nth(1).getByRole('link').first().click();
+  await press('Modifică');
+  await fill('Număr de telefon', '0722000111');
+  await press('Salvează modificările');
+  await press('Înapoi');
+  await rows.nth(1).getByText('0722000111').waitFor();
+  assert.deepEqual(await column(LAST_NAME), names);
+});
+
 journey('the back office also sees whose client it is, and finds clients by assistant', async (desk) => {
   const { page, see, press, signIn, openReport } = desk;
   const { column, first } = tableOf(desk, 'Clienți');
