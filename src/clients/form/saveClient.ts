@@ -27,7 +27,7 @@ function send(save: Request, platform: Platform, { behalfAssistantId, assistantI
       ? clientService.postClientBO({ client, assistantId })
       : clientService.postClientFO({ client, assistantId: behalfAssistantId });
   }
-  const { clientId } = save;
+  const { id: clientId } = save;
   return platform === 'BO'
     ? clientService.putClientBO({ client, clientId, assistantId })
     : clientService.putClientFO({ client, clientId }, behalfAssistantId);
