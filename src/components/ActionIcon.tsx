@@ -16,6 +16,8 @@ export type ActionIconProps = {
   type?: 'opacity' | 'subtile' | 'filled';
   disabled?: boolean;
   loading?: boolean;
+  /** Shows that something runs, and can be pressed all the same. */
+  working?: boolean;
   onPress?: PressHandler<GestureResponderEvent>;
   style?: StyleProp<ViewStyle>;
   /** What the press does, for screen readers. */
@@ -30,6 +32,7 @@ export function ActionIcon({
   type = 'opacity',
   disabled = false,
   loading = false,
+  working = false,
   onPress,
   style,
   label = LABELS[name],
@@ -38,7 +41,7 @@ export function ActionIcon({
   const colors = useColors();
   const inks = useInks();
   const [busy, setBusy] = useState(false);
-  const waits = loading || busy;
+  const waits = loading || working || busy;
   const square = size + 10;
   const ink = (disabled && 'outline') || (type === 'filled' ? inkOn(colors, color) : color);
   const fill = fillOf(type, colors[color], disabled, colors.lightGray);

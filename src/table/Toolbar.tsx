@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ActionIcon } from '@/components/ActionIcon';
 import { ask } from '@/components/dialogs/ask';
-import type { Action } from '@/components/dialogs/press';
+import { type Action, busy } from '@/components/dialogs/press';
 import { KsMenu } from '@/components/KsMenu';
 import { given } from '@/session/facts';
 import { space } from '@/theme/space';
@@ -85,7 +85,7 @@ type ActionsProps = Pick<Props, 'table' | 'actions'> & { disabled?: boolean; but
 
 const ALL: MenuButton = { icon: 'dots-vertical', title: 'Acțiuni', color: 'red' };
 
-function KsTableActions({ table: { c, run }, actions, disabled, button = ALL }: ActionsProps) {
+function KsTableActions({ table: { c, run, selection }, actions, disabled, button = ALL }: ActionsProps) {
   const anchor = useRef<View>(null);
   const [opened, setOpened] = useState(false);
   const [running, setRunning] = useState(0);
@@ -97,6 +97,8 @@ function KsTableActions({ table: { c, run }, actions, disabled, button = ALL }: 
     await run(action);
     setRunning((now) => now - 1);
   };
+  /** What runs for some rows can be begun for others meanwhile. */
+  const isUnderWay = (action: Action) => opened && selection.ticked().some((row) => busy.has(action, row));
   return (
     <View ref={anchor}>
       <ActionIcon
@@ -104,7 +106,7 @@ function KsTableActions({ table: { c, run }, actions, disabled, button = ALL }: 
         label={given(button.title, c)}
         color={button.color}
         disabled={disabled}
-        loading={running > 0}
+        working={running > 0}
         expanded={opened}
         onPress={() => setOpened(true)}
       />
@@ -115,6 +117,7 @@ function KsTableActions({ table: { c, run }, actions, disabled, button = ALL }: 
         actions={offered.map((action) => ({
           title: given(action.title, c),
           leadingIcon: action.icon,
+          disabled: isUnderWay(action),
           onPress: () => void press(action),
         }))}
       />
