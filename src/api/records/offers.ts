@@ -117,8 +117,32 @@ export type DetailedOffer = Offer & {
   rcaDetailedOffer?: RcaDetailedOffer;
 };
 
-/** The motor liability offers of an order. */
-export type RcaOffer = { offerId: number; offerDetails: Other; productDetails: ProductDetails };
+type Commission = { amount: number; percent?: number };
+
+/** One offer of a comparison. Amounts are in RON. */
+export type RcaOfferDetails = {
+  /** 6 when absent. */
+  periodMonths?: number;
+  withDirectSettlement?: boolean;
+  /** A cover of its own, on top of `policyPremium` and its commission and instalments. */
+  directSettlement?: {
+    premium?: number | null;
+    brokerCommission?: Commission;
+    installments?: { amount: number }[];
+  };
+  policyPremium?: number;
+  brokerCommission?: Commission;
+  installments?: OfferInstallment[];
+  /** The insurer gave no offer; `message` says why. */
+  error?: boolean;
+  message?: string;
+  /** Countries where the policy doesn't hold, between bars. */
+  exclusionsGreenCard?: string;
+  bonusMalusActualClass?: string;
+  bonusMalusPrevClass?: string;
+};
+/** The motor liability offers of an order. One that wasn't made has no number. */
+export type RcaOffer = { offerId?: number; offerDetails: RcaOfferDetails; productDetails: ProductDetails };
 export type RcaOffers = { orderId?: number; offers: RcaOffer[]; offersInitialRequest?: { periodMonths?: number[] } };
 
 export type RcaProductRequest = { productId: number; specificFields: Other | null };
