@@ -109,7 +109,10 @@ function soldOffers(store: Store, asking: Asking, ids: Selling['offerIds']): Off
 function paymentFor(store: Store, offers: Offer[], { paymentMethodType, assistantFee = 0 }: Selling): Payment {
   const known = paymentOf(store, offers[0].id);
   if (known?.status === 'CREATED') refuse(400, 'KST-9999', 'Clientul nu a plătit încă.');
-  if (known?.status === 'CONFIRMED') return known;
+  if (known?.status === 'CONFIRMED') {
+    const isPaid = offers.every(({ id }) => known.offerIds.includes(id));
+    return isPaid ? known : refuse(400, 'KST-9999', 'Clientul nu a plătit toate ofertele alese.');
+  }
   const method = paymentMethodType ?? refuse(400, 'KST-9999', 'Alegeți metoda de plată.');
   const about = { method, assistantFee, offerIds: offers.map(({ id }) => id), premiums: [] };
   const date = now();
@@ -181,7 +184,9 @@ export const paths: Paths = ({ on, store }) => {
 
   const link = (call: Call, offerIds: number[], method: PaymentMethodType) => {
     const offers = offerIds.map((id) => visibleOffer(store, call, id));
-    if (offers.some(({ id, policyId }) => policyId || isOpen(paymentOf(store, id)))) {
+    const isTaken = ({ id, orderId, policyId }: Offer) =>
+      policyId || isOpen(paymentOf(store, id)) || store.issuing.underWay.includes(orderId);
+    if (offers.some(isTaken)) {
       refuse(400, 'KST-9999', 'Pentru această ofertă există deja o plată.');
     }
     const { assistantFee = 0 } = call.body;
