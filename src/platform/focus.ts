@@ -5,6 +5,12 @@ export const keepFocus = (): (() => void) => () => undefined;
 
 export function focusOn(_view: View | null): void {}
 
+/** Leads the keyboard into the view; gives what leads it back, unless it was taken elsewhere meanwhile. */
+export const takeFocus =
+  (_view: View | null): (() => void) =>
+  () =>
+    undefined;
+
 /** Leads the keyboard to the next item of the menu in the view, or to the one before. Gives false without a menu. */
 export const stepInMenu = (_view: View | null, _step: 1 | -1): boolean => false;
 

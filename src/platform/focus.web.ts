@@ -14,6 +14,15 @@ export function focusOn(view: View | null): void {
   if (!element?.contains(document.activeElement)) element?.focus({ preventScroll: true });
 }
 
+export function takeFocus(view: View | null): () => void {
+  const giveBack = keepFocus();
+  focusOn(view);
+  return () => {
+    const now = document.activeElement;
+    if (!now || now === document.body || elementOf(view)?.contains(now)) giveBack();
+  };
+}
+
 export function stepInMenu(view: View | null, step: 1 | -1): boolean {
   const items = [...(elementOf(view)?.querySelectorAll<HTMLElement>('[role=menuitem][tabindex="0"]') ?? [])];
   items[items.indexOf(document.activeElement as HTMLElement) + step]?.focus();
