@@ -44,10 +44,12 @@ const type = async (digits: string) => {
 const rest = () => waitFor(() => expect(screen.getByRole('button', { name: '1' })).toBeEnabled());
 const goAway = async (seconds: number) => {
   const now = Date.now();
+  // The clock stands still in between, however long that takes.
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(now);
   await act(async () => changeState('background'));
-  jest.spyOn(Date, 'now').mockReturnValue(now + seconds * 1000);
+  clock.mockReturnValue(now + seconds * 1000);
   await act(async () => changeState('active'));
-  jest.mocked(Date.now).mockRestore();
+  clock.mockRestore();
 };
 
 beforeEach(async () => {
