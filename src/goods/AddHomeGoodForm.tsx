@@ -42,14 +42,16 @@ export function AddHomeGoodForm({ defaultValues, behalfAssistantId, onSuccess }:
     <View style={styles.column}>
       <Part title="Detalii Cladire / Locuinta" icon="office-building" open={shows.building} toggle={toggle('building')}>
         <KsForm onSubmit={save}>
-          <Grid>
-            {FIELDS.map((field) => (
-              <KsFormTextInput key={field.name} {...field} control={control} xs={2} keyboardType="numeric" />
-            ))}
-          </Grid>
-          <KsButton icon="content-save" onPress={save}>
-            Salveaza Cladire / Locuinta
-          </KsButton>
+          <View style={styles.column}>
+            <Grid>
+              {FIELDS.map((field) => (
+                <KsFormTextInput key={field.name} {...field} control={control} xs={2} keyboardType="numeric" />
+              ))}
+            </Grid>
+            <KsButton icon="content-save" onPress={save}>
+              Salveaza Cladire / Locuinta
+            </KsButton>
+          </View>
         </KsForm>
       </Part>
       <Part title="Detalii Adresa" icon="home" open={shows.address} toggle={toggle('address')} locked={!isKnown}>

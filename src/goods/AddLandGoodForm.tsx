@@ -1,4 +1,5 @@
 import { useForm } from 'react-hook-form';
+import { StyleSheet, View } from 'react-native';
 import type { LandGood } from '@/api/records/goods';
 import { useActions, useDesk } from '@/components/dialogs/useActions';
 import { Grid } from '@/components/Grid';
@@ -6,6 +7,7 @@ import { judgedBy } from '@/components/inputs/judgedBy';
 import { KsForm } from '@/components/inputs/KsForm';
 import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
 import { KsButton } from '@/components/KsButton';
+import { space } from '@/theme/space';
 import type { GoodFormProps } from './goodForms';
 import { saveGood } from './saveGood';
 
@@ -25,19 +27,23 @@ export function AddLandGoodForm({ defaultValues: land, onSuccess }: GoodFormProp
   });
   return (
     <KsForm onSubmit={save}>
-      <Grid>
-        <KsFormTextInput
-          control={control}
-          name="noOfHectares"
-          label="Suprafata agricola (ha)"
-          keyboardType="numeric"
-          required
-        />
-        <KsFormTextInput control={control} name="harvest" label="Tip Cultura" />
-      </Grid>
-      <KsButton icon="content-save" onPress={save}>
-        Salveaza terenul agricol
-      </KsButton>
+      <View style={styles.column}>
+        <Grid>
+          <KsFormTextInput
+            control={control}
+            name="noOfHectares"
+            label="Suprafata agricola (ha)"
+            keyboardType="numeric"
+            required
+          />
+          <KsFormTextInput control={control} name="harvest" label="Tip Cultura" />
+        </Grid>
+        <KsButton icon="content-save" onPress={save}>
+          Salveaza terenul agricol
+        </KsButton>
+      </View>
     </KsForm>
   );
 }
+
+const styles = StyleSheet.create({ column: { gap: space.normal } });

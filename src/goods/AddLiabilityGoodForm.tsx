@@ -1,4 +1,5 @@
 import { useForm } from 'react-hook-form';
+import { StyleSheet, View } from 'react-native';
 import type { LiabilityGood } from '@/api/records/goods';
 import { useActions, useDesk } from '@/components/dialogs/useActions';
 import { Col, Grid } from '@/components/Grid';
@@ -10,6 +11,7 @@ import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
 import { KsTextInput } from '@/components/inputs/KsTextInput';
 import { KsButton } from '@/components/KsButton';
 import { CURRENCIES_FILTER_VALUES, rateIn, useExchangeCurrencies } from '@/session/exchangeRates';
+import { space } from '@/theme/space';
 import type { GoodFormProps } from './goodForms';
 import { checkLiability, type LiabilityValues, liabilityOf, liabilityValues, sumInRon } from './liability';
 import { saveGood } from './saveGood';
@@ -31,52 +33,56 @@ export function AddLiabilityGoodForm({ defaultValues: good, onSuccess }: GoodFor
   });
   return (
     <KsForm onSubmit={save}>
-      <Grid>
-        <KsFormTextInput
-          control={control}
-          name="insuredAmount"
-          label="Valoare sumă asigurată"
-          keyboardType="numeric"
-          required
-          onChangeText={forgetTyped}
-        />
-        <KsFormSelectInput
-          control={control}
-          name="insuredCurrency"
-          label="Monedă"
-          items={CURRENCIES_FILTER_VALUES}
-          required
-          onChange={forgetTyped}
-        />
-        {insuredCurrency !== 'RON' && (
-          <Col>
-            <KsTextInput
-              label="Valoare sumă asigurată (RON)"
-              keyboardType="numeric"
-              required
-              value={sumInRon(values, rateOf, good)}
-              onChangeText={(text) => setValue('insuredAmountInRON', text, { shouldValidate: formState.isSubmitted })}
-              error={formState.errors.insuredAmountInRON?.message}
-              info={hasRate ? undefined : 'Cursul de azi nu este disponibil: completați valoarea în RON.'}
-            />
-          </Col>
-        )}
-        <KsFormDateInput
-          control={control}
-          name="liabilityNotificationExpireDate"
-          label="Data expirare notificare"
-          clearable
-        />
-        <KsFormTextInput
-          control={control}
-          name="description"
-          label="Descriere"
-          placeholder="Descriere sumă asigurată..."
-        />
-      </Grid>
-      <KsButton icon="content-save" onPress={save}>
-        Salvează sumă asigurată
-      </KsButton>
+      <View style={styles.column}>
+        <Grid>
+          <KsFormTextInput
+            control={control}
+            name="insuredAmount"
+            label="Valoare sumă asigurată"
+            keyboardType="numeric"
+            required
+            onChangeText={forgetTyped}
+          />
+          <KsFormSelectInput
+            control={control}
+            name="insuredCurrency"
+            label="Monedă"
+            items={CURRENCIES_FILTER_VALUES}
+            required
+            onChange={forgetTyped}
+          />
+          {insuredCurrency !== 'RON' && (
+            <Col>
+              <KsTextInput
+                label="Valoare sumă asigurată (RON)"
+                keyboardType="numeric"
+                required
+                value={sumInRon(values, rateOf, good)}
+                onChangeText={(text) => setValue('insuredAmountInRON', text, { shouldValidate: formState.isSubmitted })}
+                error={formState.errors.insuredAmountInRON?.message}
+                info={hasRate ? undefined : 'Cursul de azi nu este disponibil: completați valoarea în RON.'}
+              />
+            </Col>
+          )}
+          <KsFormDateInput
+            control={control}
+            name="liabilityNotificationExpireDate"
+            label="Data expirare notificare"
+            clearable
+          />
+          <KsFormTextInput
+            control={control}
+            name="description"
+            label="Descriere"
+            placeholder="Descriere sumă asigurată..."
+          />
+        </Grid>
+        <KsButton icon="content-save" onPress={save}>
+          Salvează sumă asigurată
+        </KsButton>
+      </View>
     </KsForm>
   );
 }
+
+const styles = StyleSheet.create({ column: { gap: space.normal } });
