@@ -145,10 +145,10 @@ journey('a client changed on his page is changed where he was chosen, and keeps 
 });
 
 journey('what was begun and refused can be put right or given up', async (desk) => {
-  const { page, see, press, pressTab, fill, signIn, practice } = desk;
+  const { page, see, press, openReport, fill, signIn, practice } = desk;
   const { find } = clientsOf(desk);
   await signIn(FRONT);
-  await pressTab('Rapoarte');
+  await openReport('Clienți');
   await press('Adaugă Client');
   await page.getByLabel('Caută clientul', { exact: true }).and(page.locator(':focus')).waitFor();
   await page.keyboard.type('nimeni de aici');
