@@ -5,7 +5,7 @@ import { html } from '../html';
 import { filterRows, search, sortRows } from '../search';
 import type { Seed, Store } from '../store';
 
-export type Vendor = Required<Omit<VendorDetails, 'linkLogo'>>;
+export type Vendor = Required<Omit<VendorDetails, 'linkLogo' | 'description'>>;
 export type Product = ProductDetails & { name: string; insuranceClass: string };
 
 declare module '../store' {

@@ -21,6 +21,7 @@ export type VendorDetails = {
   commercialName: string;
   /** The address of its logo. */
   linkLogo?: string;
+  description?: string;
   systemVendor?: { id: number; name: string };
 };
 

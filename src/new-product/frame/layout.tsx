@@ -12,6 +12,9 @@ interface Layout {
   productElements: Map<string, View>;
 }
 
+/** Where a card that is several screens long is led to: the field that its message is about. */
+export const fieldOf = (card: string) => `${card}/field`;
+
 /** A card is measured when it is asked for: in a browser nobody tells that those above it have grown. */
 function layoutOf(scroll: RefObject<ScrollView | null>, content: RefObject<View | null>): Layout {
   const productElements = new Map<string, View>();
@@ -20,7 +23,7 @@ function layoutOf(scroll: RefObject<ScrollView | null>, content: RefObject<View 
     scrollToEnd: () => scroll.current?.scrollToEnd({ animated: true }),
     scrollToTop: () => scroll.current?.scrollTo({ y: 0, animated: true }),
     scrollToElement: (name) => {
-      const element = productElements.get(name);
+      const element = productElements.get(fieldOf(name)) ?? productElements.get(name);
       if (!element || !content.current) return console.error(`Coordinates for element ${name} not found!`);
       element.measureLayout(content.current, (_, y) => scroll.current?.scrollTo({ y, animated: true }));
     },

@@ -1,0 +1,50 @@
+import { StyleSheet, View } from 'react-native';
+import type { ClientResponse, LegalType } from '@/api/records/clients';
+import { ClientResolver } from '@/clients/finder/ClientResolver';
+import { KsSegmentedButtons } from '@/components/KsSegmentedButtons';
+import { space } from '@/theme/space';
+import type { CardProps } from '../frame/kinds';
+import { useSale, useSelling } from '../frame/selling';
+import { newUser } from './leasing';
+
+const KINDS = [
+  { value: 'PF', label: 'Persoană fizică' },
+  { value: 'PJ', label: 'Persoană juridică' },
+] as const;
+
+/** Who uses a vehicle that its leasing company insures. He needs not be a client. */
+export function NewProductUserElement({ enter }: CardProps) {
+  const sale = useSelling();
+  const { user, prefill } = useSale((c) => ({ user: c.shared.user, prefill: c.sale.prefill?.user }));
+  const legalType: LegalType = user?.userLegalType ?? 'PF';
+  const bind = (value: ClientResponse) => {
+    // Saved late, after the user has turned to the other kind of person.
+    if (value.legalType !== sale.now().state.shared?.user?.userLegalType) return;
+    if (prefill) sale.update((now) => ({ prefill: { ...now.prefill, user: undefined } }));
+    enter('shared', { user: { value, isInEditState: false, userLegalType: value.legalType } });
+  };
+  const setEditing = (isInEditState: boolean) =>
+    sale.put('shared', ({ state: { shared } }) => (shared?.user ? { user: { ...shared.user, isInEditState } } : {}));
+  return (
+    <View style={styles.column}>
+      <KsSegmentedButtons
+        buttons={KINDS}
+        value={legalType}
+        onValueChange={(kind) => kind !== legalType && enter('shared', { user: newUser(kind) })}
+      />
+      <ClientResolver
+        legalType={legalType}
+        initialClient={user?.value}
+        insertClient={prefill}
+        workingWithPerson
+        withDrivingLicenseDate
+        withClientDataTitle={false}
+        onUpdate={bind}
+        onEditStateChange={setEditing}
+        onReset={() => enter('shared', { user: newUser(legalType) })}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ column: { gap: space.normal } });
