@@ -116,7 +116,7 @@ const ofPeople: VendorProductType[] = ['MALPRAXIS'];
 
 /** What can be sold through the insurers. Each product is known by the insurer's number, its record by ours. */
 function available(store: Store, origin: string): (AvailableProduct & { available: true; product: object })[] {
-  return store.products.map(({ id, productName, vendorProductId, vendorProductType }) => ({
+  return store.products.map(({ id, productName, vendorProductId, vendorProductType, vendorDetails }) => ({
     id: vendorProductId,
     productInfo: productView(store, id, origin),
     vendorProductName: productName,
@@ -125,7 +125,10 @@ function available(store: Store, origin: string): (AvailableProduct & { availabl
     availableForPJ: !ofPeople.includes(vendorProductType),
     availableForComparator: vendorProductType === 'TRAVEL' || vendorProductType === 'HOUSE',
     available: true,
-    product: { available: true },
+    automaticOffer: true,
+    individualFlow: true,
+    mainVendorProduct: null,
+    product: { available: true, productName, vendor: vendorDetails },
   }));
 }
 
