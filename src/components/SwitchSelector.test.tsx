@@ -16,6 +16,8 @@ it('changes to another state, not to the one it shows', () => {
   render(<SwitchSelector allStates={['PF', 'PJ']} currentState="PF" changeState={changeState} />, {
     wrapper: KsThemeProvider,
   });
+  // The keyboard finds its way to the chosen one too.
+  expect(screen.getByRole('radio', { name: 'PF' }).props.tabIndex).toBe(0);
   fireEvent.press(screen.getByText('PF'));
   fireEvent.press(screen.getByText('PJ'));
   expect(changeState.mock.calls).toEqual([['PJ']]);

@@ -58,6 +58,7 @@ export function BottomTabs() {
             },
             tabBarItemStyle: { height: 50 },
             tabBarLabelPosition: 'below-icon',
+            tabBarIconStyle: { height: 25 },
             tabBarLabelStyle: { lineHeight: 14 },
           }}
         >

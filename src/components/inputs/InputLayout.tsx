@@ -157,8 +157,10 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: corner,
     paddingVertical: space.tight,
-    paddingHorizontal: space.normal,
-    gap: space.tight,
+    paddingLeft: space.normal,
+    // A phone number that can be copied fits into half a narrow phone.
+    paddingRight: space.tight,
+    gap: space.hair,
   },
   editable: { flex: 1, justifyContent: 'center' },
   // As much room as an icon that can be pressed.

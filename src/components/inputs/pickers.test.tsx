@@ -68,6 +68,15 @@ describe('a select', () => {
     expect(onSelection.mock.calls).toEqual([[{ text: 'București', selectedData: [CITIES[0]] }]]);
   });
 
+  it('opens a long list at what is chosen, and still finds the others', () => {
+    const items = Array.from({ length: 300 }, (_, index) => ({ value: index, label: `Cod ${index}` }));
+    showSelect({ items, value: 200 });
+    fireEvent.press(field('Oraș'));
+    expect(isTicked('Cod 200')).toBe(true);
+    search('cod 3');
+    expect(isTicked('Cod 3')).toBe(false);
+  });
+
   it('says what it found nothing for', () => {
     showSelect({});
     fireEvent.press(field('Oraș'));

@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { useQuery } from '@tanstack/react-query';
 import { type ReactNode, useRef, useState } from 'react';
-import { StyleSheet, type TextInput, View } from 'react-native';
+import { ScrollView, StyleSheet, type TextInput, View } from 'react-native';
 import type { ClientSearchItem } from '@/api/records/clients';
 import { clientService } from '@/api/services/client';
 import { ActionIcon } from '@/components/ActionIcon';
@@ -49,7 +49,7 @@ export function HeaderSearchInput({ iconAnchor = false }: { iconAnchor?: boolean
           <KsIcon name="magnify" size={25} color="primary" />
         </KsTouchableOpacity>
       )}
-      <KsModal visible={isOpen} title="Căutare globală" toggleModal={leave}>
+      <KsModal visible={isOpen} title="Căutare globală" toggleModal={leave} withScroll={false}>
         <ClientSearch
           text={text}
           setText={setText}
@@ -84,7 +84,7 @@ function ClientSearch({ text, setText, help, closeModal }: SearchProps) {
     setTimeout(() => field.current?.focus(), 50);
   };
   return (
-    <View style={[styles.search, { minHeight: height(60) }]}>
+    <View style={[styles.search, styles.frame, { height: height(66) }]}>
       <KsTextInput
         ref={field}
         value={text}
@@ -97,15 +97,17 @@ function ClientSearch({ text, setText, help, closeModal }: SearchProps) {
           <ActionIcon name="magnify" type="subtile" size={25} label="Caută" loading={isFetching} onPress={submit} />
         }
       />
-      {!enabled && help}
-      {enabled && (
-        <>
-          <KsDivider text="Clienți" />
-          {isFetching && <Waiting />}
-          {isError && !isFetching && <FailedRead retry={refetch} />}
-          {data && !isFetching && <MatchedClients matchedClients={data} closeModal={closeModal} />}
-        </>
-      )}
+      <ScrollView contentContainerStyle={styles.search} keyboardShouldPersistTaps="handled">
+        {!enabled && help}
+        {enabled && (
+          <>
+            <KsDivider text="Clienți" />
+            {isFetching && <Waiting />}
+            {isError && !isFetching && <FailedRead retry={refetch} />}
+            {data && !isFetching && <MatchedClients matchedClients={data} closeModal={closeModal} />}
+          </>
+        )}
+      </ScrollView>
     </View>
   );
 }
@@ -166,6 +168,7 @@ const styles = StyleSheet.create({
     borderRadius: corner,
   },
   words: { flexShrink: 1 },
+  frame: { flexShrink: 1 },
   search: { gap: space.normal },
   bone: { height: 50, width: '100%' },
 });
