@@ -1,6 +1,6 @@
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { Platform, StyleSheet, TextInput, type TextInputProps } from 'react-native';
-import { useColors, useKsTheme } from '@/theme/theme';
+import { useColors, useInks, useKsTheme } from '@/theme/theme';
 import { endEditOf, type HandOver, holdEdit } from '../editing';
 import { useId } from '../useId';
 import { usePress } from '../usePress';
@@ -47,6 +47,7 @@ const textOf = (value: KsTextInputProps['value']) => (value === undefined || val
 export function KsTextInput(props: KsTextInputProps) {
   const { value, label, placeholder = label, disabled = false, readOnly = false, error, required, multiline } = props;
   const colors = useColors();
+  const inks = useInks();
   const isLight = useKsTheme().state.theme === 'light';
   const id = useId(props.id);
   const field = useRef<TextInput>(null);
@@ -89,7 +90,7 @@ export function KsTextInput(props: KsTextInputProps) {
         numberOfLines={props.numberOfLines}
         secureTextEntry={props.secureTextEntry}
         placeholder={disabled ? 'Nespecificat' : placeholder}
-        placeholderTextColor={colors.outline}
+        placeholderTextColor={inks.outline}
         keyboardAppearance={isLight ? 'light' : 'dark'}
         allowFontScaling={false}
         aria-label={label ?? placeholder}
@@ -98,9 +99,8 @@ export function KsTextInput(props: KsTextInputProps) {
         {...(Platform.OS === 'web' && { 'aria-invalid': !!error, 'aria-required': !!required })}
         style={[
           styles.text,
-          { color: colors.onBackground, minHeight: props.height ?? FIELD_HEIGHT },
+          { color: disabled ? inks.outline : colors.onBackground, minHeight: props.height ?? FIELD_HEIGHT },
           multiline && styles.lines,
-          disabled && text !== '' && styles.disabled,
         ]}
       />
     </InputLayout>
@@ -161,5 +161,4 @@ const styles = StyleSheet.create({
     ...(Platform.OS === 'web' && { outlineStyle: 'none' as 'solid' }),
   },
   lines: { textAlignVertical: 'top' },
-  disabled: { opacity: 0.5 },
 });

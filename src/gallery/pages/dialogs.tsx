@@ -93,6 +93,8 @@ function Questions() {
   );
 }
 
+const wait = () => new Promise((done) => setTimeout(done, 2000));
+
 function Sheets() {
   const { showModal } = useModal();
   const [visible, setVisible] = useState(false);
@@ -105,6 +107,7 @@ function Sheets() {
         visible={visible}
         title="Un titlu lung, care trece pe rândul următor"
         toggleModal={() => setVisible(false)}
+        footer={<KsButton onPress={wait}>Plătește (2 s)</KsButton>}
       >
         <KsText>{`${LONG}\n\n`.repeat(12)}</KsText>
         <KsButton onPress={QUESTIONS.Confirmare}>Întreabă deasupra</KsButton>
