@@ -1,8 +1,8 @@
 import type { PolicyGood, VehicleResponse } from '@/api/records/goods';
 import type { DialogRows } from '@/components/dialogs/named';
 import { lazy } from '@/platform/lazy';
-import type { Whose } from './goodForms';
-import type { Kind } from './policyGoods';
+import type { Whose } from './policy/goodForms';
+import type { Kind } from './policy/policyGoods';
 
 interface VehicleParams extends Whose {
   title?: string;
@@ -26,5 +26,5 @@ declare module '@/components/dialogs/named' {
 
 export const goodsDialogs = {
   VehicleModal: lazy(() => import('./VehicleModal')),
-  PolicyGoodModal: lazy(() => import('./PolicyGoodModal')),
+  PolicyGoodModal: lazy(() => import('./policy/PolicyGoodModal')),
 } satisfies DialogRows;

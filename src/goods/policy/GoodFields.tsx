@@ -1,6 +1,7 @@
 import { Grid } from '@/components/Grid';
 import { FieldCell } from '@/components/inputs/FieldCell';
 import { KsTextInput } from '@/components/inputs/KsTextInput';
+import { KsAlert } from '@/components/KsAlert';
 import { shownFields } from './policyGoods';
 
 /** What is known of a good, to read. */
@@ -12,4 +13,9 @@ export const GoodFields = ({ record, fields }: { record: object; fields: Paramet
       </FieldCell>
     ))}
   </Grid>
+);
+
+/** In place of a fleet's vehicles. */
+export const NoVehicles = () => (
+  <KsAlert color="orange" icon="information-outline" title="Atentie" message="Nu a fost gasit niciun vehicul!" />
 );

@@ -1,8 +1,8 @@
 import { answerWith, sent } from '@/api/fakeNetwork';
 import type { FleetGood, VehicleResponse } from '@/api/records/goods';
+import { dacia } from '../samples';
+import { getVehicleFormValues } from '../vehicle';
 import { changedVehicles, editedVehicle, repeats, storeChange } from './fleet';
-import { dacia } from './samples';
-import { getVehicleFormValues } from './vehicle';
 
 const twin = { ...dacia, id: 2, plateNo: 'B200XYZ' };
 const unplated = { ...dacia, id: 3, plateNo: undefined };

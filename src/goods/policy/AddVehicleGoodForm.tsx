@@ -9,10 +9,10 @@ import { KsActivityIndicator } from '@/components/KsActivityIndicator';
 import { KsButton } from '@/components/KsButton';
 import { FailedRead } from '@/table/EmptyState';
 import { space } from '@/theme/space';
+import { VehicleForm } from '../VehicleForm';
+import { bestOf } from '../vehicleFinder';
+import { findVehicles } from '../vehicleReads';
 import type { GoodFormProps } from './goodForms';
-import { VehicleForm } from './VehicleForm';
-import { bestOf } from './vehicleFinder';
-import { findVehicles } from './vehicleReads';
 
 const insureVehicle = action<VehicleResponse, (good: VehicleGood) => void>({
   title: 'Selectează acest vehicul',
