@@ -91,7 +91,7 @@ function OpenForm({ desk, owner, mayWrite, finder, send, ...props }: OpenProps) 
             <KnownVehicle
               control={form.control}
               canEdit={canEdit}
-              onClear={props.blockVinChanges ? undefined : () => send({ type: 'clear' })}
+              onClear={props.blockVinChanges || isSaving ? undefined : () => send({ type: 'clear' })}
               help={help}
             />
           ) : (

@@ -2,7 +2,7 @@ import type { PolicyGood, VehicleResponse } from '@/api/records/goods';
 import type { DialogRows } from '@/components/dialogs/named';
 import { lazy } from '@/platform/lazy';
 import type { Whose } from './policy/goodForms';
-import type { Kind } from './policy/policyGoods';
+import type { Kind } from './policy/kinds';
 
 interface VehicleParams extends Whose {
   title?: string;

@@ -15,7 +15,7 @@ import { VehicleForm } from '../VehicleForm';
 import { changedVehicles, editedVehicle, type FleetChange, fleetKey, repeats, storeChange } from './fleet';
 import { GoodFields, NoVehicles } from './GoodFields';
 import type { GoodFormProps, Whose } from './goodForms';
-import { fleetDataGridConfig } from './policyGoods';
+import { fleetDataGridConfig } from './kinds';
 import { VehicleGoodForm } from './VehicleGoodForm';
 
 interface Changing {

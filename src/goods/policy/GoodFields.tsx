@@ -2,7 +2,7 @@ import { Grid } from '@/components/Grid';
 import { FieldCell } from '@/components/inputs/FieldCell';
 import { KsTextInput } from '@/components/inputs/KsTextInput';
 import { KsAlert } from '@/components/KsAlert';
-import { shownFields } from './policyGoods';
+import { shownFields } from './kinds';
 
 /** What is known of a good, to read. */
 export const GoodFields = ({ record, fields }: { record: object; fields: Parameters<typeof shownFields>[1] }) => (

@@ -7,7 +7,7 @@ import { AddLiabilityGoodForm } from './AddLiabilityGoodForm';
 import { AddVehicleFleetForm } from './AddVehicleFleetForm';
 import { AddVehicleGoodForm } from './AddVehicleGoodForm';
 import type { GoodFormProps } from './goodForms';
-import type { Kind } from './policyGoods';
+import type { Kind } from './kinds';
 
 type Form = { title: string; Form: unknown };
 const FORMS: Record<Kind, Form> = {

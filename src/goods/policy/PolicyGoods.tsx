@@ -14,7 +14,7 @@ import { KsText } from '@/components/KsText';
 import { space } from '@/theme/space';
 import { fleetKey } from './fleet';
 import { GoodFields, NoVehicles } from './GoodFields';
-import { getPolicyGoodFormattedName, isKind, type Kind, offeredKinds, policyGoodDataGridConfig } from './policyGoods';
+import { getPolicyGoodFormattedName, isKind, type Kind, offeredKinds, policyGoodDataGridConfig } from './kinds';
 import { type PolicyGoodOptions, usePolicyGood } from './usePolicyGood';
 
 interface Props extends PolicyGoodOptions {

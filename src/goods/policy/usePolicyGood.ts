@@ -7,7 +7,7 @@ import { action } from '@/components/dialogs/press';
 import { useActions, useDesk } from '@/components/dialogs/useActions';
 import { outdate } from '@/session/cache';
 import type { Whose } from './goodForms';
-import { isAllowed, type Kind } from './policyGoods';
+import { isAllowed, type Kind } from './kinds';
 
 export interface PolicyGoodOptions extends Whose {
   /** The good that the order or policy has. */

@@ -1,0 +1,57 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { answerWith, sent } from '@/api/fakeNetwork';
+import type { LandGood } from '@/api/records/goods';
+import { ask } from '@/components/dialogs/ask';
+import { InApp } from '@/components/testApp';
+import { PolicyGoods } from './PolicyGoods';
+
+jest.mock('@/session/useFacts', () => ({ useFacts: (more: object) => ({ platform: 'FO', ...more }) }));
+
+const land: LandGood = { id: 8, goodType: 'LAND', noOfHectares: '12.5', harvest: 'grau' };
+const press = (name: string) => act(async () => fireEvent.press(screen.getByRole('button', { name })));
+const registered = (good: LandGood) => jest.spyOn(ask, 'dialog').mockResolvedValue(good as never);
+
+test('a good is put on the order, changed in place and taken off; a refusal leaves things as they were', async () => {
+  jest.spyOn(ask, 'confirm').mockResolvedValue(true);
+  answerWith(() => ({ status: 503 }));
+  render(<PolicyGoods orderId={5} requiredGoodTypes={['LAND']} />, { wrapper: InApp });
+  registered(land);
+  await press('Adaugă bun asigurat');
+  expect(screen.queryByDisplayValue('grau')).toBeNull();
+
+  answerWith();
+  await press('Adaugă bun asigurat');
+  expect(sent).toEqual(['PATCH /users/-/orders/5/goods/8 {}']);
+  expect(screen.getByText('Bun asigurat (Teren)')).toBeTruthy();
+
+  registered({ ...land, harvest: 'porumb' });
+  await press('Modifică bunul asigurat');
+  expect(screen.getByDisplayValue('porumb')).toBeTruthy();
+  expect(sent).toHaveLength(1);
+
+  answerWith(() => ({ status: 503 }));
+  await press('Șterge bunul asigurat');
+  expect(screen.getByDisplayValue('porumb')).toBeTruthy();
+  answerWith();
+  await press('Șterge bunul asigurat');
+  expect(sent).toEqual(['DELETE /users/-/orders/5/goods/8 {}']);
+  expect(screen.queryByDisplayValue('porumb')).toBeNull();
+});
+
+test('another product that insures other goods lets go of the good', async () => {
+  const deleteGoodFn = jest.fn();
+  const shown = (type: 'LAND' | 'LIABILITY') => (
+    <PolicyGoods initialGood={land} requiredGoodTypes={[type]} patchOrderFn={jest.fn()} deleteGoodFn={deleteGoodFn} />
+  );
+  render(shown('LAND'), { wrapper: InApp });
+  expect(deleteGoodFn).not.toHaveBeenCalled();
+  await act(async () => screen.rerender(shown('LIABILITY')));
+  expect(deleteGoodFn).toHaveBeenCalledWith(8);
+  expect(screen.getByRole('button', { name: 'Adaugă bun asigurat' })).toBeTruthy();
+});
+
+test('who may not change a policy sees its good alone', () => {
+  render(<PolicyGoods initialGood={land} orderId={5} showActions={false} />, { wrapper: InApp });
+  expect(screen.getByDisplayValue('12.5')).toBeTruthy();
+  expect(screen.queryByRole('button', { name: 'Șterge bunul asigurat' })).toBeNull();
+});
