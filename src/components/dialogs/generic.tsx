@@ -16,11 +16,12 @@ import { Body, Buttons, OneFieldForm } from './Question';
 function ConfirmationModal({ params, close }: DialogProps<'ConfirmationModal'>) {
   const { title, text, no = 'Nu', yes = 'Da' } = params;
   return (
-    <KsModalV2 title={title} onClose={close}>
-      <View style={styles.column}>
-        <Body text={text} />
-        <Buttons no={no} yes={yes} onNo={close} onYes={() => close(true)} />
-      </View>
+    <KsModalV2
+      title={title}
+      onClose={close}
+      footer={<Buttons no={no} yes={yes} onNo={close} onYes={() => close(true)} />}
+    >
+      <Body text={text} />
     </KsModalV2>
   );
 }
@@ -133,19 +134,15 @@ function FormModal({ params, close }: DialogProps<'FormModal'>) {
     if ((await more.beforeSubmitValidation?.(values)) ?? true) close(values);
   });
   const { isSubmitting } = form.formState;
+  const buttons = (
+    <Buttons {...more} busy={isSubmitting} onNo={close} onYes={submit} icons={{ no: 'close', yes: 'content-save' }} />
+  );
   return (
-    <KsModalV2 title={title} onClose={close}>
+    <KsModalV2 title={title} onClose={close} footer={buttons}>
       <KsForm onSubmit={() => !isSubmitting && submit()}>
         <View style={{ gap: contentGap }}>
           <Body text={text} />
           {renderFormComponents({ form })}
-          <Buttons
-            {...more}
-            busy={isSubmitting}
-            onNo={close}
-            onYes={submit}
-            icons={{ no: 'close', yes: 'content-save' }}
-          />
         </View>
       </KsForm>
     </KsModalV2>
