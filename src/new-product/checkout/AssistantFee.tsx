@@ -1,0 +1,64 @@
+import { StyleSheet, View } from 'react-native';
+import { KsTextInput } from '@/components/inputs/KsTextInput';
+import { KsCard } from '@/components/KsCard';
+import { KsSection } from '@/components/KsSection';
+import { KsSlider } from '@/components/KsSlider';
+import { KsText } from '@/components/KsText';
+import { space } from '@/theme/space';
+import { type FeeSteps, feeAt, mostPercent, percentOfFee } from './fee';
+
+interface Props {
+  /** In lei. Whoever shows this keeps it, and begins with `usualFee`. */
+  assistantFee: number;
+  variableFee?: FeeSteps;
+  updateCommission: (fee: number) => void;
+  disabled?: boolean;
+  withCard?: boolean;
+}
+
+/** Sets the assistant's own fee: typed, or as a percentage. */
+export function AssistantFee({
+  assistantFee,
+  variableFee = [],
+  updateCommission,
+  disabled = false,
+  withCard = true,
+}: Props) {
+  const slide = (percentage: number) => {
+    const fee = feeAt(variableFee, percentage);
+    if (fee !== undefined) updateCommission(fee);
+  };
+  const inputs = (
+    <>
+      <KsTextInput
+        placeholder="Onorariu asistent"
+        keyboardType="numeric"
+        min={0}
+        value={assistantFee}
+        disabled={disabled || !variableFee.length}
+        icon={<KsText fw="bold">lei</KsText>}
+        onChangeText={(text) => updateCommission(Number(text))}
+      />
+      <KsSlider
+        aria-label="Procent din primă"
+        minimumValue={0}
+        maximumValue={mostPercent(variableFee)}
+        step={1}
+        valueUnit="%"
+        value={percentOfFee(variableFee, assistantFee)}
+        disabled={disabled}
+        onValueChange={slide}
+      />
+    </>
+  );
+  return (
+    <KsSection
+      icon="label-percent"
+      title={disabled ? 'Valoare onorariu asistent:' : 'Selectează onorariul asistentului:'}
+    >
+      {withCard ? <KsCard>{inputs}</KsCard> : <View style={styles.column}>{inputs}</View>}
+    </KsSection>
+  );
+}
+
+const styles = StyleSheet.create({ column: { gap: space.normal } });
