@@ -29,7 +29,7 @@ const askNatively = ({ title, text, yes = 'Confirmă', no = 'Renunță' }: Quest
     ]),
   );
 
-/** Offers stand at the end, and need a moment to be drawn there. */
+/** Offers are the last card. It is longer than the screen, begins with the best, and needs a moment to be drawn. */
 const APPEARING = 300;
 
 type Navigation = { navigate: Go; replace: Go };
@@ -38,11 +38,12 @@ type Go = (route: string, params: object) => void;
 function useDesk(): Desk {
   const navigation = useNavigation<Navigation>();
   const { showKsNotification, showLoadingNotification } = useNotification();
-  const { scrollToElement, scrollToTop, scrollToEnd } = useNewProductLayout();
+  const { scrollToElement, scrollToTop } = useNewProductLayout();
+  const { screen } = useSelling();
   return {
     scrollTo: (place) => {
       if (place === 'top') scrollToTop();
-      else if (place === 'end') setTimeout(scrollToEnd, APPEARING);
+      else if (place === 'end') setTimeout(() => scrollToElement(screen.cards.at(-1)?.name ?? ''), APPEARING);
       else scrollToElement(place);
     },
     ask: askNatively,
