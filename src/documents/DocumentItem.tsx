@@ -24,6 +24,9 @@ export interface DocumentEntry {
   customDownloadFn?: () => unknown;
   /** Without it the card has no e-mail button. */
   customEmailFn?: () => unknown;
+  /** The buttons stand there, and can't be pressed now. */
+  downloadDisabled?: boolean;
+  mailDisabled?: boolean;
 }
 
 interface Props {
@@ -95,9 +98,23 @@ function Actions({
   };
   return (
     <>
-      {withDownloadButton && <ActionIcon name="download" loading={isLoadingDownloadDocumentProps} onPress={download} />}
+      {withDownloadButton && (
+        <ActionIcon
+          name="download"
+          label={`Descarcă ${doc.name}`}
+          disabled={doc.downloadDisabled}
+          loading={isLoadingDownloadDocumentProps}
+          onPress={download}
+        />
+      )}
       {withEmail && doc.customEmailFn && (
-        <ActionIcon name="email" label="Trimite pe email" loading={isLoadingEmailDocumentProps} onPress={email} />
+        <ActionIcon
+          name="email"
+          label={`Trimite pe email ${doc.name}`}
+          disabled={doc.mailDisabled}
+          loading={isLoadingEmailDocumentProps}
+          onPress={email}
+        />
       )}
       {onDelete && <ActionIcon name="delete" label="Șterge" color="red" onPress={remove} />}
     </>

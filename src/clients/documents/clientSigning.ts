@@ -1,8 +1,7 @@
 import type { Id } from '@/api/client';
-import type { CompanyRep, LegalType, OnboardingDocumentType } from '@/api/records/clients';
-import { clientService } from '@/api/services/client';
+import type { LegalType, OnboardingDocumentType } from '@/api/records/clients';
 import { documentService } from '@/api/services/document';
-import type { Ask } from '@/components/dialogs/ask';
+import { askForSigner } from './representative';
 import type { Signing } from './signingLink';
 
 interface Options {
@@ -20,16 +19,6 @@ interface Options {
   onLink: () => void;
 }
 
-/** One representative signs: the only one, or the one chosen. */
-async function chooseRepresentative(representatives: CompanyRep[], ask: Ask): Promise<CompanyRep | undefined> {
-  if (representatives.length < 2) return representatives[0];
-  return ask.choice({
-    title: 'Selecteaza reprezentant',
-    text: 'Au fost gasiti mai multi reprezentanti. Te rugam sa alegi unul singur.',
-    choices: representatives.map((one) => ({ label: `${one.lastName} ${one.firstName}`, value: one })),
-  });
-}
-
 /** A stored client signs, himself or through a representative. */
 export function clientSigning(options: Options): Signing {
   const { clientId, legalType, productTypeId, behalfAssistantId, assistantId, selected, onLink } = options;
@@ -45,13 +34,8 @@ export function clientSigning(options: Options): Signing {
           });
       if (!choice) return undefined;
       options.onChoose(choice.documentTypes);
-      const representatives =
-        platform === 'BO'
-          ? await clientService.getCompanyRepsBO(clientId)
-          : await clientService.getCompanyRepsFO(clientId);
-      const representative = await chooseRepresentative(representatives, ask);
-      if (representatives.length && !representative) return undefined;
-      return { ...choice, representativeId: representative && String(representative.id) };
+      const signer = await askForSigner(clientId, { ask, platform });
+      return signer && { ...choice, ...signer };
     },
     link: ({ documentTypes, productTypesIds, representativeId }, { platform }) => {
       const productTypeIds = productTypesIds.length ? productTypesIds : undefined;

@@ -1,0 +1,23 @@
+import type { Id } from '@/api/client';
+import { clientService } from '@/api/services/client';
+import type { Desk } from '@/components/dialogs/press';
+
+/** Who signs for a client: himself, his only representative, or the one chosen. `undefined`: the user left. */
+export async function askForSigner(
+  clientId: Id,
+  { ask, platform }: Pick<Desk, 'ask' | 'platform'>,
+): Promise<{ representativeId?: string } | undefined> {
+  const representatives = await (platform === 'BO'
+    ? clientService.getCompanyRepsBO(clientId)
+    : clientService.getCompanyRepsFO(clientId));
+  if (!representatives.length) return {};
+  const [only, ...others] = representatives;
+  const signer = others.length
+    ? await ask.choice({
+        title: 'Selecteaza reprezentant',
+        text: 'Au fost gasiti mai multi reprezentanti. Te rugam sa alegi unul singur.',
+        choices: representatives.map((one) => ({ label: `${one.lastName} ${one.firstName}`, value: one })),
+      })
+    : only;
+  return signer && { representativeId: String(signer.id) };
+}

@@ -1,0 +1,101 @@
+import { useRef, useState } from 'react';
+import { View } from 'react-native';
+import { formatDateTime } from '@/api/dates';
+import type { Action } from '@/components/dialogs/press';
+import { useActions, useDesk } from '@/components/dialogs/useActions';
+import { KsAlert } from '@/components/KsAlert';
+import { KsButton } from '@/components/KsButton';
+import { KsCard } from '@/components/KsCard';
+import { KsMenu, type MenuAction } from '@/components/KsMenu';
+import { KsSection } from '@/components/KsSection';
+import { openDocument } from '@/documents/openDocument';
+import { type Acceptance, downloadTemplate, openSigningPage, uploadSigned } from './acceptance';
+
+interface Props extends Omit<Acceptance, 'id'> {
+  /** Absent until the client has signed. */
+  acceptedOfferDocumentId?: number;
+  acceptedOfferDate?: string;
+  /** False: something that is bought along waits for its signature. */
+  signedAdditionalProducts?: boolean;
+  refetchOffer: () => unknown;
+  /** The notice alone, for a card that belongs to something else. */
+  withoutWrapper?: boolean;
+}
+
+/** Whether the client has accepted his offers in writing, and the ways to have him do it. */
+export function OfferAcceptingSection({ withoutWrapper, signedAdditionalProducts = true, ...props }: Props) {
+  const { acceptedOfferDocumentId: documentId, acceptedOfferDate } = props;
+  const notice =
+    documentId && signedAdditionalProducts ? (
+      <Accepted documentId={documentId} date={acceptedOfferDate} />
+    ) : (
+      <Open {...props} />
+    );
+  if (withoutWrapper) return notice;
+  return (
+    <KsSection title="Acceptare Oferta" icon="file-edit">
+      <KsCard>{notice}</KsCard>
+    </KsSection>
+  );
+}
+
+function Accepted({ documentId, date }: { documentId: number; date?: string }) {
+  const run = useActions(useDesk());
+  const signedOn = formatDateTime(date, 'DD.MM.YYYY') || '-';
+  return (
+    <KsAlert
+      color="green"
+      icon="check-outline"
+      title="Oferta acceptata"
+      message={`Documentul de acceptare al ofertei a fost semnat de catre client la data de ${signedOn}.`}
+    >
+      <KsButton color="green" icon="file-download" onPress={() => run(openDocument, [{ id: documentId }])}>
+        Descarca documentul
+      </KsButton>
+    </KsAlert>
+  );
+}
+
+type OpenProps = Pick<Props, 'offerIds' | 'clientId' | 'refetchOffer'>;
+
+function Open({ offerIds, clientId, refetchOffer }: OpenProps) {
+  const run = useActions(useDesk(), refetchOffer);
+  const anchor = useRef<View>(null);
+  const [opened, setOpened] = useState(false);
+  const [isBusy, setBusy] = useState(false);
+  const during = async (work: () => unknown) => {
+    setBusy(true);
+    await work();
+    setBusy(false);
+  };
+  const entry = (action: Action<Acceptance>): MenuAction => ({
+    title: String(action.title),
+    leadingIcon: action.icon,
+    onPress: () => during(() => run(action, [{ id: offerIds[0], offerIds, clientId }])),
+  });
+  const refresh: MenuAction = {
+    title: 'Actualizeaza status semnare',
+    leadingIcon: 'refresh',
+    onPress: () => during(refetchOffer),
+  };
+  return (
+    <KsAlert
+      color="red"
+      icon="alert-outline"
+      title="Atentie"
+      message="Documentul de acceptare al ofertei nu a fost semnat de catre client."
+    >
+      <View ref={anchor}>
+        <KsButton color="red" icon="dots-vertical" loading={isBusy} onPress={() => setOpened(true)}>
+          Actiuni
+        </KsButton>
+      </View>
+      <KsMenu
+        anchor={anchor}
+        visible={opened}
+        onDismiss={() => setOpened(false)}
+        actions={[refresh, entry(downloadTemplate), entry(openSigningPage), entry(uploadSigned)]}
+      />
+    </KsAlert>
+  );
+}

@@ -1,0 +1,33 @@
+import { queryOptions, useQueries } from '@tanstack/react-query';
+import type { StoredDocument } from '@/api/records/documents';
+import type { Platform } from '@/api/records/search';
+import { productService } from '@/api/services/product';
+import { usePlatform } from '@/session/platform';
+
+const ALL = { filters: [], sorts: [], size: 10_000 };
+
+/** What a product has beside its information document and its terms. */
+const productDocumentsRead = (productId: number, office?: Platform) =>
+  queryOptions({
+    queryKey: ['product-documents', productId, office],
+    queryFn: async () => {
+      const asked = { productId, ...ALL };
+      const page = await (office === 'BO'
+        ? productService.searchOtherProductDocumentsBO(asked)
+        : productService.searchOtherProductDocumentsFO(asked));
+      return page.content.map(({ id, name }): StoredDocument => ({ id, name }));
+    },
+  });
+
+/** The documents of each product, in their order. Those of one that can't be read are missing, and `retry` asks again. */
+export function useProductDocuments(productIds: number[]) {
+  const { platform } = usePlatform();
+  const reads = useQueries({ queries: [...new Set(productIds)].map((id) => productDocumentsRead(id, platform)) });
+  const failed = reads.filter(({ isError }) => isError);
+  return {
+    documents: reads.flatMap(({ data = [] }) => data),
+    isLoading: reads.some(({ isLoading }) => isLoading),
+    retry: failed.length ? () => Promise.all(failed.map(({ refetch }) => refetch())) : undefined,
+    refetch: () => Promise.all(reads.map(({ refetch }) => refetch())),
+  };
+}
