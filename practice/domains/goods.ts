@@ -126,6 +126,12 @@ export const paths: Paths = ({ on, store }) => {
   on('POST', ['saveGoodsLandsFO', 'saveGoodsLandsBO'], create);
   on('POST', ['saveGoodsLiabilitiesFO', 'saveGoodsLiabilitiesBO'], create);
   on('POST', ['saveGoodsHomeFO', 'saveGoodsHomeBO'], create);
+  on('PATCH', ['updateGoodsVehicleDetailsFO', 'updateGoodsVehicleDetailsBO'], (call) => {
+    mayWrite(call);
+    const { id, vehicleId } = findRow(store.goods, call.params.vehicleGoodId);
+    Object.assign(findRow(store.vehicles, vehicleId), call.body);
+    return goodView(store, id);
+  });
   on('PATCH', ['updateGoodsLandsFO', 'updateGoodsLandsBO'], (call) => change(call, call.params.landGoodId));
   on('PATCH', ['updateGoodsLiabilitiesFO', 'updateGoodsLiabilitiesBO'], (call) =>
     change(call, call.params.liabilityGoodId),

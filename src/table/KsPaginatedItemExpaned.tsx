@@ -17,7 +17,7 @@ export function useKsTable(): Table {
 }
 
 /** All columns of a row as lines of label and value, for the cards of a grid. */
-export function KsPaginatedItemExpaned({ row }: { row: Row }) {
+export function KsPaginatedItemExpaned({ row, withIndex = true }: { row: Row; withIndex?: boolean }) {
   const { grid, c, columns, rows = [], selection, numberOf, open, press } = useKsTable();
   const place = rows.indexOf(row);
   return (
@@ -27,9 +27,11 @@ export function KsPaginatedItemExpaned({ row }: { row: Row }) {
           <SelectCell selection={selection} row={row} number={numberOf(place)} />
         </Line>
       )}
-      <Line label="Index (#)">
-        <KsText style={styles.text}>{numberOf(place)}</KsText>
-      </Line>
+      {withIndex && (
+        <Line label="Index (#)">
+          <KsText style={styles.text}>{numberOf(place)}</KsText>
+        </Line>
+      )}
       {columns.map((column) => (
         <Line key={column.field} label={given(column.label, c)}>
           <CellText column={column} row={row} c={c} open={open} press={press} style={styles.value} />

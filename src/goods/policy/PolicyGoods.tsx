@@ -41,7 +41,7 @@ export function PolicyGoods({ showActions = true, withTitle = true, allPolicyGoo
             disabled={!isKind(good.goodType)}
             onPress={() => isKind(good.goodType) && open(good.goodType)}
           />
-          <ActionIcon name="trash-can" color="red" label="Șterge bunul asigurat" onPress={remove} />
+          {canAdd && <ActionIcon name="trash-can" color="red" label="Șterge bunul asigurat" onPress={remove} />}
         </View>
       )}
       {!good && canAdd && (

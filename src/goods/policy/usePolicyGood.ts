@@ -18,8 +18,8 @@ export interface PolicyGoodOptions extends Whose {
   deleteGoodFn?: (goodId: number) => void;
   /** None: whatever the backend offers. */
   requiredGoodTypes?: GoodType[];
-  /** Told the good after it was changed or put on the order. */
-  onChange?: (good: PolicyGood) => void;
+  /** Told the good after it was changed or put on the order, and nothing once it was taken off. */
+  onChange?: (good?: PolicyGood) => void;
 }
 
 interface OnOrder {
@@ -64,10 +64,10 @@ export function usePolicyGood(options: PolicyGoodOptions) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: another product may insure another kind of good
   useEffect(() => dropForbidden(), [kinds]);
 
-  const take = (next: PolicyGood) => {
+  const take = async (next: PolicyGood) => {
     setGood(next);
+    await outdate(reads);
     onChange?.(next);
-    return outdate(reads);
   };
   /** Registers a good of this kind, or changes the one in hand. */
   const open = async (goodType: Kind) => {
@@ -94,6 +94,7 @@ export function usePolicyGood(options: PolicyGoodOptions) {
     else if (!orderId || !(await run(takeOffOrder, [{ orderId, goodId: good.id }]))) return;
     setGood(undefined);
     await outdate(reads);
+    onChange?.();
   };
   return { good, open, remove };
 }

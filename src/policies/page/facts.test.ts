@@ -12,7 +12,6 @@ const page = (distributionChannel: DistributionChannel, kind: VendorProductType,
     policy: { distributionChannel },
     order: { good: { goodType: 'VEHICLE', civ: 'K1' } },
     product: { vendorProductType: kind, vendorDetails: { systemVendor: { id: 8 } } },
-    clauses: [],
     reload: () => {},
     ...more,
   }) as unknown as PolicyPage;

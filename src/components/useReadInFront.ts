@@ -1,0 +1,12 @@
+import { useIsFocused } from '@react-navigation/native';
+import { type DefaultError, type QueryKey, type UseQueryOptions, useQuery } from '@tanstack/react-query';
+
+/**
+ * A read of a page that others are opened from. When the user comes back to the page, it is read again in the background:
+ * he may have changed there what it shows here.
+ */
+export function useReadInFront<Data, Shown = Data, Key extends QueryKey = QueryKey>(
+  read: UseQueryOptions<Data, DefaultError, Shown, Key>,
+) {
+  return useQuery({ ...read, subscribed: useIsFocused() });
+}

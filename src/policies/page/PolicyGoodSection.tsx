@@ -1,0 +1,22 @@
+import { useDesk } from '@/components/dialogs/useActions';
+import { PolicyGoods } from '@/goods/policy/PolicyGoods';
+import { behalfOfOwner, mayChange, type PolicyPage } from './facts';
+
+/** What the policy insures. */
+export function PolicyGoodSection({ page }: { page: PolicyPage }) {
+  const desk = useDesk();
+  const { policy, order, reload } = page;
+  return (
+    <PolicyGoods
+      withTitle={false}
+      showActions={mayChange(page, desk)}
+      allPolicyGoods
+      orderId={order?.id}
+      initialGood={policy.good}
+      behalfAssistantId={behalfOfOwner(policy, desk.userId)}
+      clientId={policy.clientId}
+      userId={policy.assistantId}
+      onChange={reload}
+    />
+  );
+}
