@@ -6,7 +6,11 @@ import { openModal } from '@/components/dialogs/named';
 import { action } from '@/components/dialogs/press';
 
 /** Whose documents are sent. */
-type Owner = { entity: 'policies'; urlParams: { policyId: Id } } | { entity: 'clients'; urlParams: { clientId: Id } };
+type Owner =
+  | { entity: 'policies'; urlParams: { policyId: Id } }
+  | { entity: 'clients'; urlParams: { clientId: Id } }
+  /** Documents of which more is to be known than their names. */
+  | { entity: 'other'; send: (files: LocalFile[], platform: Platform) => Promise<true> };
 
 export type BulkUpload = Owner & { onDocumentsUploadSuccess?: () => unknown };
 
@@ -16,14 +20,15 @@ declare module '@/components/dialogs/named' {
   }
 }
 
-function send({ entity, urlParams: path }: Owner, platform: Platform, files: LocalFile[]): Promise<true> {
+function send(owner: Owner, platform: Platform, files: LocalFile[]): Promise<true> {
+  if (owner.entity === 'other') return owner.send(files, platform);
   const documents = documentFields(files.map((file) => ({ file, metadata: { originalFileName: file.name } })));
-  if (entity === 'policies') {
+  if (owner.entity === 'policies') {
     const key = platform === 'BO' ? 'policiesOtherDocumentsBulkUploadBO' : 'policiesOtherDocumentsBulkUploadFO';
-    return documentService.documentsBulkUpload(key, documents, { path });
+    return documentService.documentsBulkUpload(key, documents, { path: owner.urlParams });
   }
   const key = platform === 'BO' ? 'clientsOtherDocumentsBulkUploadBO' : 'clientsOtherDocumentsBulkUploadFO';
-  return documentService.documentsBulkUpload(key, documents, { path });
+  return documentService.documentsBulkUpload(key, documents, { path: owner.urlParams });
 }
 
 export const uploadAll = action<LocalFile, Owner>({

@@ -1,9 +1,11 @@
 import type { CountryEntry } from '@/api/records/addresses';
+import type { DocumentTypeEntry } from '@/api/records/documents';
 import type { VendorEntry } from '@/api/records/products';
 import type { Option, Platform, SearchFilter, SearchSort } from '@/api/records/search';
 import type { UserEntry } from '@/api/records/users';
 import type { AddressService } from '@/api/services/address';
 import type { AgencyService } from '@/api/services/agency';
+import type { DocumentService } from '@/api/services/document';
 import type { UserService } from '@/api/services/user';
 import type { VendorService } from '@/api/services/vendor';
 import type { InfiniteSelectConfig } from './infiniteEntries';
@@ -47,6 +49,18 @@ export const vendorConfigInfiniteSelect = (
   itemLabel: { key: 'name' },
   searchFilter: textFilter('commercialName', 'Nume', 'LIKE'),
   sorts: ascendingBy('commercialName'),
+});
+
+export const documentsConfigInfiniteSelect = (
+  platform: Platform | undefined,
+  service: DocumentService,
+): InfiniteSelectConfig<DocumentTypeEntry> => ({
+  ...BY_ID,
+  label: 'Tip document',
+  placeHolder: 'Căutați și selectați tipul de document',
+  queryFn: platform === 'BO' ? service.getDocumentTypesBOInfiniteSelect : service.getDocumentTypesFOInfiniteSelect,
+  itemLabel: { key: 'name' },
+  searchFilter: { ...textFilter('name', 'tip document', 'LIKE'), case_insensitive: true },
 });
 
 export const countriesConfigInfiniteSelect = (service: AddressService): InfiniteSelectConfig<CountryEntry> => ({

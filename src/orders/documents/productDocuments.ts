@@ -6,11 +6,12 @@ import { usePlatform } from '@/session/platform';
 
 const ALL = { filters: [], sorts: [], size: 10_000 };
 
-/** What a product has beside its information document and its terms. */
-const productDocumentsRead = (productId: number, office?: Platform) =>
+/** What a product has beside its information document and its terms. Some need a moment after the sale. */
+const productDocumentsRead = (productId: number, office?: Platform, delay = 0) =>
   queryOptions({
     queryKey: ['product-documents', productId, office],
     queryFn: async () => {
+      if (delay) await new Promise((resolve) => setTimeout(resolve, delay));
       const asked = { productId, ...ALL };
       const page = await (office === 'BO'
         ? productService.searchOtherProductDocumentsBO(asked)
@@ -20,9 +21,11 @@ const productDocumentsRead = (productId: number, office?: Platform) =>
   });
 
 /** The documents of each product, in their order. Those of one that can't be read are missing, and `retry` asks again. */
-export function useProductDocuments(productIds: number[]) {
+export function useProductDocuments(productIds: number[], delay?: number) {
   const { platform } = usePlatform();
-  const reads = useQueries({ queries: [...new Set(productIds)].map((id) => productDocumentsRead(id, platform)) });
+  const reads = useQueries({
+    queries: [...new Set(productIds)].map((id) => productDocumentsRead(id, platform, delay)),
+  });
   const failed = reads.filter(({ isError }) => isError);
   return {
     documents: reads.flatMap(({ data = [] }) => data),
