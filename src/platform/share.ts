@@ -4,3 +4,9 @@ import { Share } from 'react-native';
 export async function shareText(text: string, _name: string): Promise<void> {
   await Share.share({ message: text });
 }
+
+/** Offers a message, such as a link, to the phone's other apps. Gives "copied" where there are none to offer it to. */
+export async function shareMessage(message: string): Promise<'shared' | 'copied'> {
+  await Share.share({ message });
+  return 'shared';
+}

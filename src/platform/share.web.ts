@@ -1,3 +1,16 @@
+import { clipboard } from './clipboard';
 import { saveFile } from './files';
 
 export const shareText = (text: string, name: string): Promise<void> => saveFile(name, text);
+
+/** Not every browser shares, and those that do want it soon after a press. Then the message is copied. */
+export async function shareMessage(message: string): Promise<'shared' | 'copied'> {
+  try {
+    await navigator.share({ text: message });
+    return 'shared';
+  } catch (error) {
+    if (error instanceof DOMException && error.name === 'AbortError') return 'shared';
+    await clipboard.write(message);
+    return 'copied';
+  }
+}

@@ -1,3 +1,6 @@
-import type { Screens } from '@/session/screenNames';
+import { lazy } from '@/platform/lazy';
+import { ScreenNames, type Screens } from '@/session/screenNames';
 
-export const checkoutScreens: Screens = {};
+export const checkoutScreens: Screens = {
+  [ScreenNames.OFFER_SUMMARY_SCREEN]: lazy(() => import('./OfferSummaryScreen')),
+};

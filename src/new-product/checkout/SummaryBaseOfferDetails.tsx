@@ -1,0 +1,2 @@
+/** The offer itself: insurer, premium, instalments. */
+export const SummaryBaseOfferDetails = () => null;

@@ -1,0 +1,2 @@
+/** The offer's documents. */
+export const SummaryDocuments = () => null;

@@ -1,0 +1,2 @@
+/** Which policies the new one renews. */
+export const SummaryRenewal = () => null;
