@@ -3,6 +3,7 @@ import type { ClientResponse, LegalType, OnboardingDocumentType } from '@/api/re
 import type { DialogRows } from '@/components/dialogs/named';
 import { lazy } from '@/platform/lazy';
 import type { DocumentTypesChoice } from './documents/documentChoice';
+import type { PartyParams, SavedParty } from './party/params';
 import type { PickParams } from './pick/params';
 
 interface DocumentTypesParams {
@@ -48,6 +49,8 @@ declare module '@/components/dialogs/named' {
     ClientCompanyModal(params: CompanyParams): ClientResponse | null;
     ClientIndividualModal(params: IndividualParams): ClientResponse | null;
     ClientSelectModal(params: SelectParams): ClientResponse | null;
+    /** One of a policy's people, added, changed or only shown. */
+    PartiesFormFieldsModal(params: PartyParams): SavedParty;
   }
 }
 
@@ -57,4 +60,5 @@ export const clientDialogs = {
   ClientCompanyModal: lazy(() => import('./pick/ClientCompanyModal')),
   ClientIndividualModal: lazy(() => import('./pick/ClientIndividualModal')),
   ClientSelectModal: lazy(() => import('./pick/ClientSelectModal')),
+  PartiesFormFieldsModal: lazy(() => import('./party/PartiesFormFieldsModal')),
 } satisfies DialogRows;

@@ -17,6 +17,7 @@ type Props<R extends Row> = {
   columns: (ColumnName | Column)[];
   /** The row in the labels of its buttons. */
   nameOf: (row: R) => string;
+  view?: (row: R) => unknown;
   edit?: (row: R) => unknown;
   remove?: (row: R) => unknown;
   /** More fields follow below: all but the first rows wait until they are asked for. */
@@ -26,13 +27,14 @@ type Props<R extends Row> = {
 const FIRST = 2;
 
 /** A few records as cards, where there is nothing to page, tick or filter. */
-export function RowCards<R extends Row>({ rows, columns, nameOf, edit, remove, short = false }: Props<R>) {
+export function RowCards<R extends Row>({ rows, columns, nameOf, view, edit, remove, short = false }: Props<R>) {
   const [all, setAll] = useState(!short);
   const c = useFacts();
   const lines = shownColumns(columns, c);
   const shown = all ? rows : rows.slice(0, FIRST);
   const buttonsOf = (row: R) => (
     <>
+      {view && <ActionIcon name="information-outline" label={`Detalii: ${nameOf(row)}`} onPress={() => view(row)} />}
       {edit && <ActionIcon name="pencil" label={`Modifică: ${nameOf(row)}`} onPress={() => edit(row)} />}
       {remove && (
         <ActionIcon name="trash-can" color="red" label={`Șterge: ${nameOf(row)}`} onPress={() => remove(row)} />
@@ -42,7 +44,7 @@ export function RowCards<R extends Row>({ rows, columns, nameOf, edit, remove, s
   return (
     <View style={styles.cards}>
       {shown.map((row, place) => (
-        <KsCard key={row.id ?? place} inlineActions={(edit || remove) && buttonsOf(row)}>
+        <KsCard key={row.id ?? place} inlineActions={(view || edit || remove) && buttonsOf(row)}>
           <View>
             {lines.map((column) => {
               const { text, color } = cellOf(column, row, c);

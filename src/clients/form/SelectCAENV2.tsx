@@ -23,18 +23,26 @@ interface Props {
   label?: string;
 }
 
-function shownCode({ caenCodeId, caenCode }: Props): string {
+function shownCode({ caenCodeId, caenCode }: Pick<Props, 'caenCodeId' | 'caenCode'>): string {
   if (!caenCodeId) return '';
   return caenCode?.id === caenCodeId ? caenCode.caenCode : 'Cod preluat din online';
 }
 
+/** An activity code of which the form keeps the id. */
+export const SelectCAENV2 = ({ caenCodeId, caenCode, setFormCaenCode, ...field }: Props) => (
+  <CaenField {...field} text={shownCode({ caenCodeId, caenCode })} onSelect={setFormCaenCode} />
+);
+
+interface FieldProps extends Pick<Props, 'error' | 'disabled' | 'label'> {
+  text: string;
+  onSelect: (chosen: CaenCodeEntry) => void;
+}
+
 /** Chooses an activity code by its first digits. */
-export function SelectCAENV2(props: Props) {
-  const { error, disabled = false, label = 'Cod CAEN' } = props;
+export function CaenField({ text, onSelect, error, disabled = false, label = 'Cod CAEN' }: FieldProps) {
   const [opened, setOpened] = useState(false);
   const open = () => setOpened(!disabled);
   const close = () => setOpened(false);
-  const text = shownCode(props);
   return (
     <>
       <SheetField
@@ -50,7 +58,7 @@ export function SelectCAENV2(props: Props) {
         <CaenPicker
           onClose={close}
           onSelect={(chosen) => {
-            props.setFormCaenCode(chosen);
+            onSelect(chosen);
             close();
           }}
         />

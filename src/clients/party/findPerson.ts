@@ -1,0 +1,26 @@
+import type { ClientResponse } from '@/api/records/clients';
+import { action } from '@/components/dialogs/press';
+import { readsOf } from '../finder/finderReads';
+
+interface Search {
+  /** Another number is another search, which waits for none before it. */
+  id: string;
+  cif: string;
+  /** Whose client he is, if he is one. */
+  assistant?: number;
+  /** Told the person, or that nobody has this number. */
+  take: (found?: ClientResponse) => void;
+}
+
+/** Looks a person up by his number: among the assistant's clients and, where the brokerage allows it, among all. */
+export const findPerson = action<Search>({
+  title: 'Caută persoana',
+  icon: 'search-web',
+  run: async ([{ cif, assistant, take }], _, { platform, flag }) => {
+    const reads = readsOf(() => platform);
+    const own = await reads.own(cif, assistant);
+    const asksOthers = !own && platform === 'FO' && flag('FO_EXACT_CIF_SEARCH');
+    take(own ?? (asksOthers ? await reads.anyones(cif) : undefined));
+  },
+  reload: false,
+});

@@ -1,0 +1,17 @@
+import type { PartySpecificDetails } from './partyForm';
+
+/** The one thing that an insurer's product asks of each person whom it insures. */
+const DETAILS: { [vendorProductId: number]: keyof PartySpecificDetails | undefined } = {
+  46: 'roleGroupama',
+  1171: 'isExtremeSportsUniqa',
+  1162: 'priceForTraveler',
+  1232: 'priceForTraveler',
+  1194: 'questionResponseSignal',
+};
+
+export const specificDetailOf = (vendorProductId?: number) => DETAILS[vendorProductId ?? 0];
+
+export const GROUPAMA_ROLES = [
+  { value: '2', label: 'Sot/Sotie' },
+  { value: '3', label: 'Copil' },
+];
