@@ -14,7 +14,7 @@ export interface PolicyGoodOptions extends Whose {
   initialGood?: PolicyGood;
   /** Goods are put on this order and taken off it, unless the screen keeps them itself. */
   orderId?: Id;
-  patchOrderFn?: (goodId: number) => void;
+  patchOrderFn?: (goodId: number, good: PolicyGood) => void;
   deleteGoodFn?: (goodId: number) => void;
   /** None: whatever the backend offers. */
   requiredGoodTypes?: GoodType[];
@@ -76,7 +76,7 @@ export function usePolicyGood(options: PolicyGoodOptions) {
     if (!saved) return;
     if (saved.id === good?.id) return take(saved);
     if (patchOrderFn) {
-      patchOrderFn(saved.id);
+      patchOrderFn(saved.id, saved);
       setGood(saved);
     } else if (orderId && (await run(putOnOrder, [{ orderId, goodId: saved.id }]))) {
       await take(saved);

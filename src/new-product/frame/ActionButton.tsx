@@ -1,9 +1,11 @@
 import { useNavigation } from '@react-navigation/native';
+import { useQueryClient } from '@tanstack/react-query';
 import type { HttpError } from '@/api/client';
 import { onKsErrorFormatter } from '@/api/errors';
 import { KsButton } from '@/components/KsButton';
 import type { IconName } from '@/components/KsIcon';
 import { showAlert } from '@/platform/alert';
+import { outdate } from '@/session/cache';
 import { useNotification } from '@/session/notifications';
 import { type Action, buttonOf, type Desk, press, type Question } from '../sale/press';
 import { useNewProductLayout } from './layout';
@@ -37,6 +39,7 @@ type Go = (route: string, params: object) => void;
 
 function useDesk(): Desk {
   const navigation = useNavigation<Navigation>();
+  const reads = useQueryClient();
   const { showKsNotification, showLoadingNotification } = useNotification();
   const { scrollToElement, scrollToTop } = useNewProductLayout();
   const { screen } = useSelling();
@@ -50,7 +53,11 @@ function useDesk(): Desk {
     warn: ({ title, text }) => showKsNotification({ title, description: text, type: 'error' }),
     wait: (text) => showLoadingNotification({ description: text }),
     open: navigation.navigate,
-    replace: navigation.replace,
+    // What the screen was for is stored: lists that were read before don't know of it.
+    replace: (route, params) => {
+      outdate(reads);
+      navigation.replace(route, params);
+    },
     refuse: (error) => onKsErrorFormatter(error as HttpError),
   };
 }
