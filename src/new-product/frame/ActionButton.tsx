@@ -15,9 +15,15 @@ import { useSale, useSelling } from './selling';
 export function ActionButton({ action }: { action: Action }) {
   const sale = useSelling();
   const desk = useDesk();
+  const reads = useQueryClient();
+  const start = async () => {
+    await press(sale, action, desk);
+    // What was sold, or begun, shows in reports and on pages, too.
+    outdate(reads);
+  };
   const { label, icon, color, busy } = useSale((c) => buttonOf(action, c));
   return (
-    <KsButton icon={icon as IconName} color={color} loading={busy} onPress={() => press(sale, action, desk)}>
+    <KsButton icon={icon as IconName} color={color} loading={busy} onPress={start}>
       {label}
     </KsButton>
   );
