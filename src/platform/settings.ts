@@ -17,4 +17,7 @@ export const settings = {
   claimsLookup: process.env.EXPO_PUBLIC_KESTRAVA_CLAIMS_LOOKUP ?? '',
   vignetteLookup: process.env.EXPO_PUBLIC_KESTRAVA_VIGNETTE_LOOKUP ?? '',
   inspectionLookup: process.env.EXPO_PUBLIC_KESTRAVA_INSPECTION_LOOKUP ?? '',
+  /** Whom assistants without a contract turn to for their commission. */
+  contractsEmail: process.env.EXPO_PUBLIC_KESTRAVA_CONTRACTS_EMAIL ?? '',
+  contractsPhone: process.env.EXPO_PUBLIC_KESTRAVA_CONTRACTS_PHONE ?? '',
 };

@@ -55,11 +55,14 @@ export const issuePolicies = action<AtCheckout, true, Result>({
     if (result.as === 'issued') keepErrors(result.errors);
     return result;
   },
-  after: ({ as }, [{ checkout }], _, { open }) => {
+  after: async ({ as }, [{ checkout }], _, { open }) => {
+    await checkout.reread();
     if (as === 'issued') open({ screen: ScreenNames.THANK_YOU_SCREEN, params: { orderId: checkout.order.id } });
   },
   done: ({ as }) => {
     if (as === 'refused') return nothingIssued;
     return as === 'overtaken' ? OVERTAKEN : undefined;
   },
+  // `after` has done so, before the next screen.
+  reload: false,
 });
