@@ -138,6 +138,7 @@ export interface OrderPartyRequest extends PartyFields {
 
 /** One person of an order, as read. */
 export interface OrderPartyResponse extends PartyFields {
+  id?: number;
   addressDetails?: AddressResponse;
 }
 
