@@ -69,7 +69,10 @@ export default function PartiesFormFieldsModal({ params, close }: DialogProps<'P
     if (!kinds.includes(getValues('legalType'))) fill((values) => ofKind(values, kinds[0]));
   };
   const save = handleSubmit(
-    (values) => close(partyOfValues(values)),
+    async (values) => {
+      const saved = partyOfValues(values);
+      if ((await params.beforeSubmitValidation?.(saved)) ?? true) close(saved);
+    },
     (errors) => {
       const messages = Object.values(errors).flatMap(({ message }) => (typeof message === 'string' ? message : []));
       showAlert('Formularul contine erori de validare!', messages.join('\n'));

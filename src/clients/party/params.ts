@@ -37,6 +37,8 @@ export interface PartyParams extends Omit<PartyOptions, 'openedWith'> {
   blockCIFChanges?: boolean;
   readOnly?: boolean;
   alert?: { title?: string; message: string; color?: ColorKey };
+  /** The form stays open, with all that was typed, unless this gives true. */
+  beforeSubmitValidation?: (saved: SavedParty) => Promise<boolean>;
 }
 
 /** Somebody new: who buys comes first, then whoever is insured. */

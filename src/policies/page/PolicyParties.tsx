@@ -1,13 +1,46 @@
-import { RowCards } from '@/table/RowCards';
-import type { Column } from '@/table/types';
+import { PolicyPartyTable } from '@/clients/party/PolicyPartyTable';
+import type { PartyParams, SavedParty } from '@/clients/party/params';
+import { useActions, useDesk } from '@/components/dialogs/useActions';
 import { type PolicyPage, withQuota } from './facts';
+import { addParty, changeParty, formOf, formOfNew, removeParty } from './managedParties';
 
-const columns: Column[] = [
-  { field: 'personFullName', label: 'Nume persoană' },
-  { field: 'personCif', label: 'CNP/CUI' },
-];
-
+/** Who is named on the policy. The back office changes it. */
 export function PolicyParties({ page }: { page: PolicyPage }) {
-  const rows = page.policy.policyPartyDetails ?? [];
-  return <RowCards rows={rows} columns={withQuota(page) ? columns : columns} nameOf={(row) => row.personFullName} />;
+  const { policy, reload } = page;
+  const { policyPartyDetails: parties = [], assistantId, id: policyId } = policy;
+  const desk = useDesk();
+  const run = useActions(desk, reload);
+  const isEditor = desk.platform === 'BO';
+  const hasQuota = isEditor && withQuota(page);
+  const open = (params: PartyParams, save: (saved: SavedParty) => Promise<boolean>) =>
+    desk.ask.dialog('PartiesFormFieldsModal', {
+      ...params,
+      assistantId,
+      withQuota: hasQuota,
+      withAddressForm: true,
+      beforeSubmitValidation: save,
+    });
+  const rows = parties
+    .map((party) => ({
+      id: party.id,
+      cif: party.personCif,
+      legalType: party.personLegalType,
+      fullName: party.personFullName,
+      policyPartyType: party.policyPartyType,
+      quota: party.quota,
+      party: { ...party, policyId },
+    }))
+    .sort((one, other) => Number(one.cif > other.cif) - Number(one.cif < other.cif));
+  return (
+    <PolicyPartyTable
+      policyParties={rows}
+      withQuota={hasQuota}
+      readOnly={!isEditor}
+      actions={{
+        onAdd: () => open(formOfNew(parties), (saved) => run(addParty, [{ id: policyId }], saved)),
+        onEdit: ({ party }) => open(formOf(party, parties), (saved) => run(changeParty, [party], saved)),
+        onDelete: ({ party }) => run(removeParty, [party]),
+      }}
+    />
+  );
 }
