@@ -15,6 +15,8 @@ type Props = {
   textSize?: TextVariant;
   /** Small text above the pill. */
   label?: string;
+  /** What the press does, for screen readers. */
+  name?: string;
   onPress?: () => void;
   onClose?: () => void;
 };
@@ -26,12 +28,14 @@ export function KsChip({
   iconSize = 15,
   textSize = 'labelMedium',
   label,
+  name,
   onPress,
   onClose,
 }: Props) {
   const colors = useColors();
   return (
     <KsTouchableOpacity
+      aria-label={name}
       onPress={onPress}
       accessible={!!onPress && !onClose}
       margin={onPress && pressMargin(PILL_HEIGHT)}

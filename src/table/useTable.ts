@@ -149,7 +149,7 @@ function useReads(grid: Grid, state: TableState, c: Context, enabled: boolean) {
   const answer = useQuery({
     ...READ_ONCE,
     queryKey: [LISTS, grid.key, c.platform, structure, search],
-    queryFn: () => forPlatform(grid.rows, c)(search, structure),
+    queryFn: () => forPlatform(grid.rows!, c)(search, structure),
     enabled: enabled && isInFront,
   });
   const question = statisticsRequest(grid, state, c);

@@ -1,0 +1,21 @@
+import { type DialogProps, KsModalV2 } from '@/components/dialogs/named';
+import { useActions, useDesk } from '@/components/dialogs/useActions';
+import { KsCard } from '@/components/KsCard';
+import { Panel } from './Panel';
+import { rateLines } from './panel';
+import type { RateGroup } from './schedule';
+
+/** What a single premium has of its own; changed there, it changes alone. */
+export default function InstallmentsTableDetailsModal({ params, close }: DialogProps<'InstallmentsTableDetailsModal'>) {
+  const { rate, place, schedule } = params;
+  const desk = useDesk({ preset: { filters: [], sorts: [], metaData: schedule } });
+  const run = useActions(desk, () => close(true));
+  const alone = { rates: [rate], isCommissionDifference: rate.isCommissionDifference } as RateGroup;
+  return (
+    <KsModalV2 title={`Proprietăți generale rata ${place}`} onClose={close}>
+      <KsCard>
+        <Panel lines={rateLines} group={alone} c={desk} run={run} />
+      </KsCard>
+    </KsModalV2>
+  );
+}

@@ -1,0 +1,202 @@
+// The lines of label and value over a group of premiums, and those over a single one.
+import { formatDateTime } from '@/api/dates';
+import { addUp } from '@/api/money';
+import { type Action, action } from '@/components/dialogs/press';
+import type { Context, Given } from '@/session/facts';
+import { changeDiscount, changePenalties } from './changes';
+import { editDecontDate, settlings } from './dates';
+import { changeDelay, delayedUntil } from './delay';
+import { OptionsButton } from './paying';
+import type { Rate } from './premium';
+import { common, DIFFERS, type RateGroup, scheduleOf } from './schedule';
+import {
+  brokerPaid,
+  DIFFERENCES,
+  distributionOf,
+  effectiveDate,
+  paymentMethod,
+  type Shown,
+  settledDate,
+  status,
+  validationDate,
+  yesOrNo,
+} from './values';
+import { ways } from './ways';
+
+export type Line = {
+  label: Given<string>;
+  when?: (c: Context, group: RateGroup) => boolean;
+  value: (group: RateGroup, c: Context) => Shown;
+};
+
+const NOT_ADDED = 'Necalculabil';
+const NONE = 'N/A';
+
+const isBO = (c: Context) => c.platform === 'BO';
+const isForeign = (c: Context) => !['RON', undefined].includes(scheduleOf(c).currency);
+
+/** Who keeps the books may set these as well as who writes policies. A correction only goes as a whole. */
+const isEditable = ({ isCommissionDifference }: RateGroup, c: Context) =>
+  isBO(c) && !isCommissionDifference && (c.can('POLICIES_WRITE') || c.can('ACCOUNTANCY_WRITE'));
+
+/** What all agree on as a text, which `press` changes for all of them. */
+const agreed =
+  <T>(pick: (rate: Rate) => T, say: (value: T | undefined) => string, press?: Action<Rate>): Line['value'] =>
+  (group, c) => {
+    const value = common(group.rates, pick);
+    if (value === DIFFERS) return DIFFERENCES;
+    const text = say(value as T | undefined);
+    return press && isEditable(group, c) ? { text, icon: press.icon, press } : text;
+  };
+
+const yes = (value: unknown) => (value ? 'Da' : 'Nu');
+const twoDecimals = (value: number | undefined) => value?.toFixed(2);
+
+type Figure = { [Key in keyof Rate]-?: Rate[Key] extends number | undefined ? Key : never }[keyof Rate];
+const percent =
+  (field: Figure, differs = NOT_ADDED): Line['value'] =>
+  ({ rates }) => {
+    const value = common(rates, (rate) => rate[field] as number | undefined);
+    return value === DIFFERS ? differs : twoDecimals(value as number | undefined);
+  };
+/** Where one is missing there is no sum. */
+const sum =
+  (field: Figure): Line['value'] =>
+  ({ rates }) => {
+    const values = rates.map((rate) => rate[field] as number | undefined);
+    if (values.includes(undefined)) return NOT_ADDED;
+    return rates.length ? twoDecimals(addUp(values)) : undefined;
+  };
+
+const decontDate = (required?: string) =>
+  agreed(
+    (rate) => rate.decontDate,
+    (date) => formatDateTime(date, 'DD-MM-YYYY') || 'Dată indisponibilă',
+    editDecontDate(required),
+  );
+
+const changeDistribution = action<Rate, unknown>({
+  title: 'Tip Comisionare',
+  icon: 'pen',
+  ask: (rates, desk) => ways.changeDistribution!({ rates }, desk),
+});
+const DISTRIBUTION: Line = {
+  label: 'Tip Comisionare',
+  when: (c) => !isBO(c) || c.can('POLICIES_COMMISSION_DISTRIBUTION_TYPE_WRITE'),
+  value: agreed(
+    (rate) => rate.commissionDistributionType,
+    (type) => distributionOf(type),
+    ways.changeDistribution && changeDistribution,
+  ),
+};
+const PENALTIES: Line = {
+  label: 'Acumulare Penalități',
+  value: agreed((rate) => !!rate.accumulatePenalties, yes, changePenalties),
+};
+
+const delaysShown = (c: Context) => c.can('POLICIES_PAYMENT_DELAYED_WRITE');
+/** The front office may put off whole groups, not single premiums. */
+const delay =
+  (may: (c: Context) => boolean): Line['value'] =>
+  ({ rates, isCommissionDifference }, c) => {
+    const delayed = common(rates, (rate) => !!rate.paymentDelayed);
+    if (delayed === DIFFERS) return DIFFERENCES;
+    const text = delayed ? formatDateTime(delayedUntil(rates), 'DD.MM.YYYY') || 'Da' : 'Nu';
+    return isCommissionDifference || !may(c) || !rates.length ? text : { text, press: changeDelay };
+  };
+
+const DISCOUNT: Line = {
+  label: 'Reducere Comercială',
+  when: (c) => c.flag('BOTH_ENABLE_COMMERCIAL_DISCOUNT'),
+  value: agreed(
+    (rate) => rate.commercialDiscount ?? 0,
+    (discount) => `${addUp([discount])} RON`,
+    changeDiscount,
+  ),
+};
+const INSURANCE_CLASS: Line = {
+  label: 'Clasa de Asigurare',
+  value: agreed(
+    (rate) => rate.insuranceClass,
+    (name) => name ?? NONE,
+  ),
+};
+const SET_BY_HAND: Line = { label: 'Com. Setat Manual', value: agreed((rate) => !!rate.commissionManuallySet, yes) };
+const FROM_VENDOR: Line = {
+  label: 'Com. Comunicat Asig.',
+  value: agreed((rate) => !!rate.commissionCommunicatedByVendor, yes),
+};
+
+export const generalLines: Line[] = [
+  { label: 'Data Încasării', value: ({ rates }, c) => effectiveDate(rates, c) },
+  { label: (c) => `Data ${settlings(c)}`, value: ({ rates }, c) => settledDate(rates, c) },
+  { label: 'Dată Decont', value: decontDate('Valoarea este obligatorie') },
+  { label: 'Data Plată Asigurator', value: ({ rates }, c) => validationDate(rates, c) },
+  { label: 'Opțiuni plată', value: ({ rates }, c) => OptionsButton(rates, c, true) },
+  { label: 'Status', value: ({ rates }, c) => status(rates, c) },
+  { label: 'Tip plată', value: ({ rates }, c) => paymentMethod(rates, c) },
+  {
+    label: 'Primă (RON)',
+    when: isForeign,
+    value: ({ currencies, totalAmountInRon }) => (currencies.length > 1 ? NOT_ADDED : totalAmountInRon?.toString()),
+  },
+  { label: 'Suma Încasată', when: isForeign, value: ({ totalPaidAmount }) => totalPaidAmount?.toString() },
+  {
+    label: 'Monedă Încasare',
+    when: isForeign,
+    value: ({ currenciesPaid }) => (currenciesPaid && currenciesPaid.length <= 1 ? currenciesPaid[0] : 'DIFF'),
+  },
+  DISTRIBUTION,
+  PENALTIES,
+  { label: 'Amânare la plată', when: delaysShown, value: delay(() => true) },
+];
+
+export const otherLines: Line[] = [
+  { label: 'Procent Comisionare', when: isBO, value: percent('brokerCommissionPercent', DIFFERENCES) },
+  { label: 'Total Com. Broker (RON)', when: isBO, value: sum('brokerCommissionAmount') },
+  { label: 'Procent Nedistr. (%)', when: isBO, value: percent('withheldCommissionPercent') },
+  { label: 'Total Com. Nedistr. (RON)', when: isBO, value: sum('withheldCommissionAmount') },
+  { label: 'Procent Distrib. (%)', when: isBO, value: percent('payableCommissionPercent') },
+  { label: 'Total Com. Distr. (RON)', when: isBO, value: sum('payableCommissionAmount') },
+  DISCOUNT,
+  INSURANCE_CLASS,
+  SET_BY_HAND,
+  FROM_VENDOR,
+  {
+    label: 'Com. Achitat Asist.',
+    value: ({ rates }, c) => yesOrNo((rate) => !!rate.assistantCommissionPaid)(rates, c),
+  },
+  {
+    label: 'Com. Achitat Struct.',
+    when: (c) => !c.flag('BOTH_HIDE_STRUCTURE_COMMISSION_PAID'),
+    value: ({ rates }, c) => yesOrNo((rate) => !!rate.structureCommissionPaid)(rates, c),
+  },
+  { label: 'Com. Încasat', when: isBO, value: ({ rates }, c) => yesOrNo(brokerPaid)(rates, c) },
+];
+
+/** A figure of the one premium. 0 counts as one only where the commission was set anew. */
+const own =
+  (field: Figure, zero = false): Line['value'] =>
+  ({ rates: [rate] }) => {
+    const value = rate[field] as number | undefined;
+    return value || (zero && value === 0) ? twoDecimals(value) : NONE;
+  };
+
+export const rateLines: Line[] = [
+  DISTRIBUTION,
+  PENALTIES,
+  { label: 'Amânare la Plată', when: delaysShown, value: delay(isBO) },
+  { label: 'Dată Decont', value: decontDate() },
+  { label: 'Procent Com.', when: isBO, value: percent('brokerCommissionPercent') },
+  { label: 'Com. Broker (RON)', when: isBO, value: percent('brokerCommissionAmount') },
+  { label: 'Procent Com. Nedistr.', when: isBO, value: own('withheldCommissionPercent') },
+  { label: 'Com. Nedistrib. (RON)', when: isBO, value: own('withheldCommissionAmount') },
+  { label: 'Procent Com. Distrib.', when: isBO, value: own('payableCommissionPercent') },
+  { label: 'Com. Distribuit (RON)', when: isBO, value: own('payableCommissionAmount') },
+  { label: 'Procent Com. Nou', when: isBO, value: own('revisedBrokerCommissionPercent', true) },
+  { label: 'Com. Broker Nou (RON)', when: isBO, value: own('revisedBrokerCommissionAmount', true) },
+  DISCOUNT,
+  INSURANCE_CLASS,
+  SET_BY_HAND,
+  FROM_VENDOR,
+];

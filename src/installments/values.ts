@@ -1,0 +1,118 @@
+// What a group of premiums shows of each value, and what changes it there. A single premium is a group of one.
+import { formatDateTime } from '@/api/dates';
+import { type Action, action } from '@/components/dialogs/press';
+import type { Context } from '@/session/facts';
+import {
+  type CommissionDistribution,
+  INSTALLMENT_STATUS_MAP,
+  mapComisionDistributionValueToLabel,
+  PAYMENT_METHOD_SELECT_VALUES,
+} from '@/table/codes';
+import type { CellButton, Column } from '@/table/types';
+import type { ColorKey } from '@/theme/themes';
+import { writes } from './checks';
+import { editDueDate, editEffectiveDate, editSettledDate, settledAs } from './dates';
+import { editPaymentMethod, mayChangeMethod } from './methods';
+import type { Rate } from './premium';
+import { common, DIFFERS, scheduleOf } from './schedule';
+import { ways } from './ways';
+
+/** A text, one in a colour, or a button for all the premiums; nothing where there is no value. */
+export type Shown = string | { text: string; color?: ColorKey } | CellButton | undefined;
+export type Value = (rates: Rate[], c: Context) => Shown;
+
+export const isButton = (shown: Shown): shown is CellButton => typeof shown === 'object' && 'press' in shown;
+
+export const DIFFERENCES = 'Diferențe';
+/** Leads to the group's premiums, where it isn't shown among them. */
+export const DETAILS = { text: 'Vezi detalii', color: 'primary' } as const;
+
+const isCorrection = (rates: Rate[]) => rates.some((rate) => rate.isCommissionDifference);
+const asDate = (date: string | undefined) => formatDateTime(date, 'DD-MM-YYYY') || undefined;
+
+type DateField = 'dueDate' | 'effectiveDate' | 'settledDate';
+const dateValue =
+  (field: DateField, press: Action<Rate>, agreed: (rate: Rate) => unknown = (rate) => rate[field]): Value =>
+  (rates, c) => {
+    if (!rates.some((rate) => rate[field])) return undefined;
+    if (common(rates, agreed) === DIFFERS) return c.platform === 'FO' ? DIFFERENCES : DETAILS;
+    const text = asDate(rates[0][field]);
+    if (!text || !writes(c)) return text;
+    return { text, icon: 'calendar', disabled: isCorrection(rates), press };
+  };
+
+export const dueDate = dateValue('dueDate', editDueDate);
+export const effectiveDate = dateValue('effectiveDate', editEffectiveDate);
+export const settledDate = dateValue('settledDate', editSettledDate, settledAs);
+
+const statusAction = (allowed?: 'CREATED'[]) =>
+  action<Rate, unknown>({
+    title: 'Status',
+    icon: 'pen',
+    ask: (rates, desk) => ways.changeStatus!({ rates, allowed }, desk),
+  });
+const changeStatus = statusAction();
+const backToCreated = statusAction(['CREATED']);
+
+const UNKNOWN = { label: '-', color: 'outline' as ColorKey };
+/** A premium's state in the schedule. */
+export const getInstallmentStatusLabelColorMap = (
+  word: Context['word'],
+  { status }: Pick<Rate, 'status'>,
+): { label: string; color: ColorKey } =>
+  (INSTALLMENT_STATUS_MAP(word) as Record<string, typeof UNKNOWN | undefined>)[status] ?? UNKNOWN;
+
+export const status: Value = (rates, c) => {
+  const agreed = common(rates, (rate) => rate.status);
+  if (agreed === undefined) return undefined;
+  if (agreed === DIFFERS) return DETAILS;
+  const { label: text, color } = getInstallmentStatusLabelColorMap(c.word, rates[0]);
+  const returns = c.platform === 'FO' && c.has('FRONTOFFICE_POLICIES_INSTALLMENTS_CREATED_STATUS');
+  if (!ways.changeStatus || !(returns || writes(c))) return { text, color };
+  return { text, color, icon: 'pen', disabled: isCorrection(rates), press: returns ? backToCreated : changeStatus };
+};
+
+export const paymentMethod: Value = (rates, c) => {
+  const agreed = common(rates, (rate) => rate.paymentMethod);
+  if (agreed === DIFFERS || common(rates, (rate) => rate.status) === DIFFERS) return DETAILS;
+  if (!agreed) return undefined;
+  const { allowedMethods, methods } = scheduleOf(c);
+  const known = PAYMENT_METHOD_SELECT_VALUES(allowedMethods, methods).find(({ value }) => value === agreed);
+  const text = known?.label ?? agreed;
+  if (!c.can('POLICIES_WRITE') || !mayChangeMethod(c)) return text;
+  const color = agreed === 'OP_Asigurator' ? 'orange' : 'primary';
+  return { text, color, icon: 'pen', disabled: isCorrection(rates), press: editPaymentMethod };
+};
+
+export const validationDate: Value = (rates) => {
+  const date = common(rates, (rate) => rate.vendorValidationDate);
+  return date === DIFFERS ? DIFFERENCES : asDate(date);
+};
+
+/** "Da" or "Nu" where all agree. */
+export const yesOrNo =
+  (pick: (rate: Rate) => unknown): Value =>
+  (rates) => {
+    const agreed = common(rates, pick);
+    return !rates.length || agreed === DIFFERS ? DIFFERENCES : agreed ? 'Da' : 'Nu';
+  };
+export const brokerPaid = (rate: Rate) => rate.brokerVendorStatus === 'BROKER_COMMISSION_PAID';
+
+export const distributionOf = (type: string | undefined): string =>
+  mapComisionDistributionValueToLabel[type as CommissionDistribution] ?? 'N/A';
+
+/** A value of single premiums as a column of their list. */
+export const columnOf = (field: string, label: Column['label'], value: Value): Column => ({
+  field,
+  label,
+  kind: 'button',
+  show: (row, c) => {
+    const shown = value([row as Rate], c);
+    if (isButton(shown)) return undefined;
+    return typeof shown === 'object' ? { value: '', label: shown.text, color: shown.color } : shown;
+  },
+  button: (row, c) => {
+    const shown = value([row as Rate], c);
+    return isButton(shown) ? shown : undefined;
+  },
+});
