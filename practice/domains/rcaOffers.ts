@@ -134,6 +134,7 @@ function detailsOf(store: Store, offer: OfferRecord, origin: string): RcaDetaile
       installments: installmentsOf(offer),
       drivers: order.offersInitialRequest?.drivers as RcaDriver[] | undefined,
       requiresRiskInspection: needsInspection(store, offer, order),
+      directSettlement: offer.directSettlement ? { premium: offer.directSettlement } : undefined,
     },
     productDetails,
     documents: filesOf(store, `offers/${offer.id}`).map(({ id, name, documentType, auditorDetails }) => {
