@@ -2,6 +2,7 @@ import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { paymentService } from '@/api/services/payment';
 import { Layout } from '@/components/Layout';
+import { useReadInFront } from '@/components/useReadInFront';
 import { useStatusBarColors } from '@/components/useStatusBarColors';
 import { scheduleRead } from '@/policies/reads';
 import { useBrokerConfig } from '@/session/brokerConfig';
@@ -29,7 +30,7 @@ function Installments(page: SchedulePage) {
   const { id, productId } = page.policy;
   const { platform = 'FO' } = usePlatform();
   const reads = useQueryClient();
-  const { data, isFetching, isError, refetch } = useQuery(scheduleRead(id, platform));
+  const { data, isFetching, isError, refetch } = useReadInFront(scheduleRead(id, platform));
   const settings = useSettings(ofPolicy(page).assistantId, productId);
   const groups = toGroups(data ?? [], ofPolicy(page));
   /** The policy's own page and whatever lists its premiums are old as well. */
