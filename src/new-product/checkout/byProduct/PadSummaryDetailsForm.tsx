@@ -1,0 +1,76 @@
+import { useForm } from 'react-hook-form';
+import { check } from '@/clients/rules';
+import { judgedBy } from '@/components/inputs/judgedBy';
+import { KsFormDateInput } from '@/components/inputs/KsFormDateInput';
+import { KsFormSelectInput } from '@/components/inputs/KsFormSelectInput';
+import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
+import { KsCard } from '@/components/KsCard';
+import { KsSection } from '@/components/KsSection';
+import type { PadValues } from '../choices';
+import { allows } from '../paymentState';
+import { useCheckout } from '../useCheckout';
+import { EditedForm } from './EditedForm';
+import { firstPadDay, padSchema, savePad } from './pad';
+
+const PERIODS = Array.from({ length: 35 }, (_, year) => `${year + 1}`).map((years) => ({ value: years, label: years }));
+
+/** From when and for how long a home has its compulsory cover; or which one it has already. */
+export function PadSummaryDetailsForm() {
+  const { offer, options, choices, choose, state, hold, run, behalfAssistantId } = useCheckout();
+  const bought = options.find(({ productDetails }) => productDetails.vendorProductType === 'PAD');
+  const isRenewal = !!bought?.previousPolicyNumber && !!bought.previousPolicySeries;
+  const initialValues = choices.pad ?? {};
+  const schema = padSchema({ isBought: !!bought, isRenewal });
+  const form = useForm<PadValues>({
+    defaultValues: initialValues,
+    resolver: judgedBy((values) => check(schema, values)),
+  });
+  const { control } = form;
+  const save = async (values: PadValues) => {
+    const change = { id: offer.id, padOfferId: bought?.offerId, pad: values, behalfAssistantId };
+    const isSaved = await run(savePad, [change]);
+    if (isSaved) choose({ pad: values });
+    return isSaved;
+  };
+  const onlyDay = isRenewal ? undefined : firstPadDay();
+  return (
+    <KsSection title="Detalii PAD" icon="home">
+      <KsCard>
+        <EditedForm
+          form={form}
+          initialValues={initialValues}
+          onSave={save}
+          onEdit={hold}
+          hideEditButton={!allows(state, 'choose')}
+        >
+          {(disabled) =>
+            bought ? (
+              <>
+                <KsFormDateInput
+                  {...{ control, disabled }}
+                  name="policyStartDate"
+                  label="Data Start Polita"
+                  required
+                  minimumDate={onlyDay}
+                  maximumDate={onlyDay}
+                />
+                <KsFormSelectInput
+                  {...{ control, disabled }}
+                  name="policyPeriodYears"
+                  label="Perioada Valabilitate (ani)"
+                  required
+                  items={PERIODS}
+                />
+              </>
+            ) : (
+              <>
+                <KsFormTextInput {...{ control, disabled }} name="policySeries" label="Serie Polita PAD" required />
+                <KsFormTextInput {...{ control, disabled }} name="policyNumber" label="Numar Polita PAD" required />
+              </>
+            )
+          }
+        </EditedForm>
+      </KsCard>
+    </KsSection>
+  );
+}
