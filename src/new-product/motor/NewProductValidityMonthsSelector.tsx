@@ -88,11 +88,7 @@ function useRunningPolicies() {
 }
 
 function Running({ policies }: RcaOverlap) {
-  const { getState, navigate } = useNavigation<{
-    getState: () => { routeNames: string[] } | undefined;
-    navigate: (route: string, params: object) => void;
-  }>();
-  const canOpen = getState()?.routeNames.includes(ScreenNames.POLICY_DETAILS_SCREEN);
+  const { navigate } = useNavigation<{ navigate: (route: string, params: object) => void }>();
   const isOne = policies.length === 1;
   const open = (id: number) => () => navigate(ScreenNames.POLICY_DETAILS_SCREEN, { id });
   return (
@@ -104,7 +100,7 @@ function Running({ policies }: RcaOverlap) {
         <KsText variant="titleSmall">
           {`Sistemul nostru a găsit ${isOne ? 'o polița emisă' : `${policies.length} polițe emise`} `}
           {policies.map(({ id, number }) => (
-            <KsText key={id} fw="bold" role={canOpen ? 'link' : undefined} onPress={canOpen ? open(id) : undefined}>
+            <KsText key={id} fw="bold" role="link" onPress={open(id)}>
               {`(${number}), `}
             </KsText>
           ))}
