@@ -1,6 +1,10 @@
 import type { Kinds } from '../frame/kinds';
+import { NewProductOffersElement } from './NewProductOffersElement';
 import { NewProductPolicyPartiesV2Element } from './NewProductPolicyPartiesV2Element';
+import { NewVendorProductSelector } from './NewVendorProductSelector';
 
 export const productKinds: Kinds = {
+  'product-offers': NewProductOffersElement,
+  'vendor-product-selector': NewVendorProductSelector,
   'policy-parties-v2': NewProductPolicyPartiesV2Element,
 };
