@@ -5,6 +5,7 @@ import { KsSegmentedButtons } from '@/components/KsSegmentedButtons';
 import type { AnyForm } from '@/new-product/form/rows';
 import { NewProductProvider } from '@/new-product/frame/NewProductProvider';
 import { SellingCards } from '@/new-product/frame/SellingCards';
+import { forgetsParties } from '@/new-product/malpraxis/parties/forgetsParties';
 import { keepsToYears } from '@/new-product/product/choice';
 import { houseGeneralInfo, malpraxisGeneralInfo, travelGeneralInfo } from '@/new-product/product/generalInfo';
 import { clientCards } from '@/new-product/sale/clientCards';
@@ -28,7 +29,7 @@ const screenOf = (area: 'travel' | 'house' | 'malpraxis', form: AnyForm, parties
     parties,
     card('product-offers', 'Oferta', { required: false, shown: (c) => c.shared.orderId }),
   ],
-  settle: area === 'house' ? keepsToYears : area === 'travel' ? insuresClient : undefined,
+  settle: { travel: insuresClient, house: keepsToYears, malpraxis: forgetsParties }[area],
   action: {
     label: 'Verifică',
     icon: 'check',

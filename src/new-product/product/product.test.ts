@@ -80,13 +80,13 @@ test('versions share a card, and a chosen one keeps the version of its interface
   const open = choiceOf(card);
   const chosen = choiceOf(card, versions[1]);
   expect(chosen.selectedSubProduct).toEqual({ productId: 578, vendorProductId: 78, vendorApiVersion: 'v78' });
-  expect([open, chosen, choiceOf(single, all[1])].map((choice) => [isChosen(card, choice), isChosen(single, choice)])).toEqual(
-    [
-      [true, false],
-      [true, false],
-      [false, true],
-    ],
-  );
+  expect(
+    [open, chosen, choiceOf(single, all[1])].map((choice) => [isChosen(card, choice), isChosen(single, choice)]),
+  ).toEqual([
+    [true, false],
+    [true, false],
+    [false, true],
+  ]);
   const typed = product(3, { vendorDetails: { ...zurich, systemVendor: { id: 33, name: 'Z' } } });
   expect(nameOf(typed, [product(1, { productTypeName: 'Călătorie' })])).toBe('Călătorie');
   expect(nameOf(product(3, { productSubType: 'Plus' }), all)).toBe('P3 Plus');

@@ -1,0 +1,91 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { Id } from '@/api/client';
+import type { PolicyPartyType } from '@/api/records/clients';
+import { POLICY_PARTY_TYPES } from '@/clients/party/partyTypes';
+import { KsButton } from '@/components/KsButton';
+import { KsSection } from '@/components/KsSection';
+import { usePlatform } from '@/session/platform';
+import { space } from '@/theme/space';
+import { PolicyPartyForm } from './PolicyPartyForm';
+import { type PolicyPartyRow, policyPartyInitialValues } from './rows';
+
+interface Props {
+  parties?: readonly PolicyPartyRow[];
+  onChangeParties: (parties: PolicyPartyRow[]) => void;
+  /** Without it, the front office only reads. */
+  view?: 'ADD';
+  title?: string;
+  /** The insured share what is insured. */
+  withQuota?: boolean;
+  hideAddButton?: boolean;
+  /** The people are stored with this policy, and each change is. */
+  policyId?: Id;
+  behalfAssistantId?: number;
+  /** What somebody can become; the others are shown as not available. */
+  addable?: readonly PolicyPartyType[];
+  allowInsuredPJ?: boolean;
+}
+
+/** The people of a policy as clients: each is picked, given a part and saved by himself. */
+export function Parties({
+  parties = [],
+  onChangeParties,
+  view,
+  title = 'Terțe părți',
+  hideAddButton = false,
+  addable = POLICY_PARTY_TYPES,
+  ...options
+}: Props) {
+  const { platform } = usePlatform();
+  const canBeModified = platform === 'BO' || view === 'ADD';
+  const keys = useKeys(parties.length);
+  const add = () => {
+    keys.add();
+    onChangeParties([...parties, policyPartyInitialValues]);
+  };
+  return (
+    <KsSection icon="account-supervisor-circle" title={title}>
+      <View style={styles.column}>
+        {parties.map((party, index) => (
+          <PolicyPartyForm
+            key={keys.all[index]}
+            {...options}
+            party={party}
+            others={parties.toSpliced(index, 1)}
+            addable={addable}
+            canBeModified={canBeModified}
+            onSave={(saved) => onChangeParties(parties.with(index, saved))}
+            onStored={onChangeParties}
+            onRemove={() => {
+              keys.remove(index);
+              onChangeParties(parties.toSpliced(index, 1));
+            }}
+          />
+        ))}
+        {canBeModified && !hideAddButton && (
+          <KsButton icon="plus" onPress={add}>
+            Adaugă
+          </KsButton>
+        )}
+      </View>
+    </KsSection>
+  );
+}
+
+let lastKey = 0;
+const newKeys = (count: number) => Array.from({ length: count }, () => ++lastKey);
+
+/** Rows have no number of their own: who is taken off must not leave his open form to the next one. */
+function useKeys(count: number) {
+  const [kept, keep] = useState(() => newKeys(count));
+  const all = kept.length === count ? kept : [...kept, ...newKeys(Math.max(0, count - kept.length))].slice(0, count);
+  if (all !== kept) keep(all);
+  return {
+    all,
+    add: () => keep([...all, ...newKeys(1)]),
+    remove: (index: number) => keep(all.toSpliced(index, 1)),
+  };
+}
+
+const styles = StyleSheet.create({ column: { gap: space.normal } });

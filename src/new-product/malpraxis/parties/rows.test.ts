@@ -1,0 +1,44 @@
+import { createSale } from '../../sale/sale';
+import { facts } from '../../sale/samples';
+import { forgetsParties } from './forgetsParties';
+import { addableTypes, namedParties, type PolicyPartyRow, policyPartyInitialValues, savedRow } from './rows';
+
+const row = (clientPersonId: number, more: Partial<PolicyPartyRow> = {}): PolicyPartyRow => ({
+  ...policyPartyInitialValues,
+  clientPersonId,
+  policyPartyType: 'INSURED',
+  personLegalType: 'PF',
+  ...more,
+});
+const contractor = row(9, { policyPartyType: 'CONTRACTOR' });
+
+test.each<[string, number | undefined, PolicyPartyRow[], string]>([
+  ['no product', undefined, [], ''],
+  ['one contractor and nobody else', 22, [], 'CONTRACTOR'],
+  ['nobody after him', 22, [contractor], ''],
+  ['any number of insured', 1235, [contractor, row(1)], 'INSURED'],
+  ['no contractor and one insured', 1139, [], 'INSURED'],
+  ['nobody after him', 1139, [row(1)], ''],
+])('%s with %s', (_, product, rows, types) => {
+  expect(addableTypes(rows, product).join(' ')).toBe(types);
+});
+
+test('the shares of the insured make up the whole at most', () => {
+  const save = (quota: string, taken: number[]) =>
+    savedRow({ ...row(1), quota }, [contractor, ...taken.map((share) => row(2, { quota: share }))], true);
+  expect([save('0', []), save('100,01', [])]).toEqual(Array(2).fill('Cota trebuie să fie între 0.01 și 100.'));
+  expect(save('20', [60, 40])).toBe('Suma cotelor trebuie sa fie 100.');
+  expect(save('33,34', [33.33, 33.33])).toMatchObject({ quota: 33.34 });
+  expect(savedRow({ ...contractor, quota: '5' }, [], true)).toMatchObject({ quota: undefined });
+  expect(savedRow({ ...policyPartyInitialValues }, [], false)).toBe('Te rugam să selectezi persoana!');
+});
+
+test('rows that name nobody reach no insurer, and another assistant has other clients', () => {
+  expect(namedParties([policyPartyInitialValues, contractor])).toEqual([contractor]);
+  const target = { selectedUser: { id: 1 }, state: { shared: { policyParties: [contractor] } } };
+  const sale = createSale({ screen: { cards: [], settle: forgetsParties }, facts, target });
+  sale.open();
+  expect(sale.context().shared.policyParties).toEqual([contractor]);
+  sale.update(() => ({ selectedUser: { id: 2 } }));
+  expect(sale.context().shared.policyParties).toBeUndefined();
+});

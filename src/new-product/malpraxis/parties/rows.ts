@@ -1,0 +1,84 @@
+import type { LegalType, PolicyPartyType } from '@/api/records/clients';
+import { required, type Schema } from '@/clients/rules';
+import { readDecimal } from '@/components/inputs/decimal';
+
+/** One of a policy's people, named by a client's number. Until it is saved it may name nobody. */
+export interface PolicyPartyRow {
+  /** Of one that is stored with a policy. */
+  id?: number;
+  policyId?: number;
+  personFullName: string;
+  personCif: string;
+  clientPersonId?: number;
+  policyPartyType?: PolicyPartyType;
+  personLegalType?: LegalType;
+  /** An insured's share, in percent. */
+  quota?: number;
+}
+export const policyPartyInitialValues: PolicyPartyRow = { personFullName: '', personCif: '' };
+
+/** Those that name somebody: an insurer is told of no others. */
+export const namedParties = (rows: readonly PolicyPartyRow[] = []) =>
+  rows.filter((row): row is PolicyPartyRow & { clientPersonId: number } => !!row.clientPersonId);
+
+const PRODUCTS_WITHOUT_INSURED_PARTY = [
+  13, 22, 25, 46, 57, 199, 1105, 1147, 1150, 1153, 1154, 1155, 1162, 1163, 1171, 1173, 1198, 1199, 1200, 1201, 1202,
+  1203, 1204, 1205, 1206, 1207, 1208, 1209, 1210, 1211, 1214, 1219, 1220, 1221, 1222, 1223, 1224, 1225, 1226, 1227,
+  1228, 1229,
+];
+const PRODUCTS_WITHOUT_CONTRACTOR_PARTY = [1140, 1139, 27];
+const PRODUCTS_WITH_SINGLE_INSURED = [1140, 1139, 1144, 1143, 1138, 1137, 1136, 1215, 1216];
+const PRODUCTS_WITHOUT_COMPANY_CLIENT = [27];
+
+/** The insurer takes no company as its client: the first insured stands in. */
+export const needsPersonAsClient = ({ company, product = 0 }: { company: boolean; product?: number }) =>
+  company && PRODUCTS_WITHOUT_COMPANY_CLIENT.includes(product);
+
+/** Who can still be added to the policy of this insurer's product. */
+export function addableTypes(
+  rows: readonly PolicyPartyRow[],
+  product: number | undefined,
+  withoutContractor = false,
+): PolicyPartyType[] {
+  if (!product) return [];
+  const has = (type: PolicyPartyType) => rows.some((row) => row.policyPartyType === type);
+  const contractor = !withoutContractor && !PRODUCTS_WITHOUT_CONTRACTOR_PARTY.includes(product) && !has('CONTRACTOR');
+  const insured =
+    !PRODUCTS_WITHOUT_INSURED_PARTY.includes(product) &&
+    !(PRODUCTS_WITH_SINGLE_INSURED.includes(product) && has('INSURED'));
+  return [...(contractor ? (['CONTRACTOR'] as const) : []), ...(insured ? (['INSURED'] as const) : [])];
+}
+
+export interface RowValues extends Omit<PolicyPartyRow, 'quota'> {
+  quota?: string | number | null;
+}
+
+export const partyRules = (allowInsuredPJ: boolean): Schema<RowValues> => ({
+  personLegalType: [required('Entitatea legala este obligatorie!')],
+  policyPartyType: [
+    required('Tipul este obligatoriu'),
+    (type, { personLegalType }) =>
+      type === 'INSURED' &&
+      personLegalType === 'PJ' &&
+      !allowInsuredPJ &&
+      'Persoanele juridice pot fi doar contractant.',
+  ],
+});
+
+/** What keeps a row from being saved that no single field can show; or the row as it is kept. */
+export function savedRow(
+  values: RowValues,
+  others: readonly PolicyPartyRow[],
+  withQuota: boolean,
+): PolicyPartyRow | string {
+  const hasShare = withQuota && values.policyPartyType === 'INSURED';
+  const quota = hasShare ? readDecimal(String(values.quota ?? '')) : undefined;
+  if (quota !== undefined) {
+    if (quota < 0.01 || quota > 100) return 'Cota trebuie să fie între 0.01 și 100.';
+    // In hundredths: thirds of a home add up to 100.
+    const taken = others.reduce((sum, other) => sum + Math.round((other.quota ?? 0) * 100), 0);
+    if (taken + Math.round(quota * 100) > 100_00) return 'Suma cotelor trebuie sa fie 100.';
+  }
+  if (!values.clientPersonId) return 'Te rugam să selectezi persoana!';
+  return { ...values, quota };
+}
