@@ -63,7 +63,8 @@ export const shownColumns = (columns: (ColumnName | Column)[], c: Context): Colu
     .map((column): Column => (typeof column === 'string' ? shared[column] : column))
     .filter((column) => column.when?.(c) ?? true);
 
-export const columnsOf = (grid: Grid, c: Context): Column[] => shownColumns(forPlatform(grid.columns, c), c);
+export const columnsOf = (grid: Pick<Grid, 'columns'>, c: Context): Column[] =>
+  shownColumns(forPlatform(grid.columns, c), c);
 
 /** A grid as the reports tab shows it. */
 export type Report = {
