@@ -9,6 +9,7 @@ import { DoctorsPillsSvg } from '@/illustrations/DoctorsPillsSvg';
 import { HouseThankYou } from '@/illustrations/HouseThankYou';
 import { PadSvg } from '@/illustrations/PadSvg';
 import { PlaneSvg } from '@/illustrations/PlaneSvg';
+import { isIssued } from './orders';
 import { type OrderOffersProps, OrderRcaOffers } from './rca/OrderRcaOffers';
 
 export type OrderLine = {
@@ -51,6 +52,15 @@ type Line = Pick<Order, 'vendorProductType'>;
 /** The offers that the order's list and documents show. */
 export const listedOffers = ({ vendorProductType }: Line, offers: Offer[]): Offer[] =>
   offers.filter(({ product }) => !orderLines[vendorProductType]?.hidden?.includes(product.vendorProductId));
+
+/** Once there are policies, the page lists what was issued; what was paid and has no policy stands by itself. */
+export function offersShown(order: Order, offers: Offer[], platform: Platform): { listed: Offer[]; isSplit: boolean } {
+  const listed = listedOffers(order, offers);
+  const isSplit = !!order.policies?.length && !!orderLines[order.vendorProductType]?.splits?.includes(platform);
+  if (!isSplit) return { listed, isSplit };
+  const hasPolicy = (offer: Offer) => (!offer.isClause || offer.offerPaymentId) && isIssued(offer, order.policies);
+  return { listed: listed.filter(hasPolicy), isSplit };
+}
 
 /** Whether an offer can be bought by itself. */
 export const standsAlone = ({ vendorProductType }: Line, { error, product }: Offer): boolean =>

@@ -1,3 +1,6 @@
-import type { Screens } from '@/session/screenNames';
+import { lazy } from '@/platform/lazy';
+import { ScreenNames, type Screens } from '@/session/screenNames';
 
-export const orderPageScreens: Screens = {};
+export const orderPageScreens: Screens = {
+  [ScreenNames.ORDER_DETAILS_SCREEN]: lazy(() => import('./OrderDetailsScreen')),
+};
