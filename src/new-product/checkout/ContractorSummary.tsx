@@ -44,6 +44,7 @@ export function ContractorSummary() {
           />
         )}
         <KsButton
+          color="background"
           icon={contractor?.id ? 'pen' : 'plus'}
           disabled={isBusy && !isSaving}
           onPress={() => run(saveContractor, [row])}
