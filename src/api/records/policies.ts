@@ -124,6 +124,8 @@ export type ManualPolicyParty = {
 
 /** A policy that was issued outside the platform. */
 export type ManualPolicyRequest = {
+  /** To whom the client belongs. */
+  assistantId?: number;
   orderId: number;
   clientId: number;
   productId: number;

@@ -12,14 +12,14 @@ import { KsAlert } from '@/components/KsAlert';
 import { KsDivider } from '@/components/KsDivider';
 import { KsText } from '@/components/KsText';
 import { space } from '@/theme/space';
-import { useAlike } from '../useAlike';
 import { CoverageItem } from './CoverageItem';
 import { idOf, isInput, rowsOfEach, type View, viewOf, worked } from './engine';
 import { useForm } from './formContext';
 import { ANY } from './open';
-import type { AnyInput, AnyRow, Context, Values } from './rows';
+import type { AnyInput, AnyRow } from './rows';
 import { SearchField } from './SearchField';
 import { TableRow } from './TableRow';
+import { useRead } from './useRead';
 
 /** Draws a form's rows. Each listens to what it depends on, so one key press draws one field. */
 export const FormRows = ({ rows }: { rows: AnyRow[] }) => (
@@ -33,15 +33,6 @@ const Rows = ({ rows }: { rows: AnyRow[] }) =>
     // biome-ignore lint/suspicious/noArrayIndexKey: a form's rows never move
     isInput(row) ? <Field key={idOf(row)} row={row} /> : <Other key={index} row={row} />,
   );
-
-type Read<T> = (v: Values, c: Context) => T;
-function useRead<T>(key: string, read: Read<T>): T {
-  const form = useForm();
-  return useAlike(
-    (tell) => form.listen(key, tell),
-    () => read(form.values(), form.context()),
-  );
-}
 
 /** What a row's own key doesn't tell: conditions, worked-out texts, the insurer's lists. */
 const dependsOnOthers = (row: AnyInput) =>
