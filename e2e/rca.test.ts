@@ -84,7 +84,7 @@ journey('eight insurers are compared, though one is late, one refuses and one is
   await find('Caută clientul', client.cif);
   await nameVehicle(vehicle.plateNo!);
   await press('Obține comparație');
-  await see('Numărul de kilometri este obligatoriu');
+  await see('Introduceți numărul de kilometri..');
   await fill('Nr. Kilometri:', '120.000');
   await press('Obține comparație');
   const sure = page.getByRole('alertdialog').getByRole('button', { name: 'Confirmă', exact: true });

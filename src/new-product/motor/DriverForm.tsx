@@ -17,7 +17,7 @@ import { useField } from '@/components/inputs/useField';
 import { KsButton } from '@/components/KsButton';
 import { KsSection } from '@/components/KsSection';
 import type { Driver } from '../sale/record';
-import { createDriverFormValues, driverSchema, driverTitle } from './driver';
+import { createDriverFormValues, driverSchema, driverTitle, driverValues } from './driver';
 
 interface Search {
   cnp: string;
@@ -57,13 +57,13 @@ export function DriverForm({ initialDriver, disabled, behalfAssistantId, onSubmi
   const [isEditing, setEditing] = useState(!initialDriver.cnp);
   const [isExpanded, setExpanded] = useState(true);
   const form = useForm<Driver>({
-    defaultValues: initialDriver,
+    defaultValues: driverValues(initialDriver),
     resolver: judgedBy((values) => check(driverSchema, values)),
   });
   const { control, getValues, handleSubmit, reset, setValue, clearErrors } = form;
   const cnp = useField({ control, name: 'cnp' });
 
-  const refill = useEffectEvent(() => !isEditing && reset(initialDriver));
+  const refill = useEffectEvent(() => !isEditing && reset(driverValues(initialDriver)));
   // biome-ignore lint/correctness/useExhaustiveDependencies: another record fills the form again, unless it is edited
   useEffect(() => void refill(), [initialDriver]);
 

@@ -5,13 +5,23 @@ import type { Driver } from '../sale/record';
 
 export const initialNewDriver: Driver = { cnp: '', lastName: '', firstName: '', idSeries: '', idNumber: '' };
 
-export const createDriverFormValues = (client: ClientResponse): Driver => ({
-  cnp: client.cif,
-  lastName: client.lastName ?? '',
-  firstName: client.firstName ?? '',
-  idSeries: client.idSerial ?? '',
-  idNumber: client.idNumber ?? '',
+/** An order may lack some of them. */
+export const driverValues = ({
+  cnp,
+  lastName,
+  firstName,
+  idSeries,
+  idNumber,
+}: Partial<Omit<Driver, 'idType'>>): Driver => ({
+  cnp: cnp ?? '',
+  lastName: lastName ?? '',
+  firstName: firstName ?? '',
+  idSeries: idSeries ?? '',
+  idNumber: idNumber ?? '',
 });
+
+export const createDriverFormValues = (client: ClientResponse): Driver =>
+  driverValues({ ...client, cnp: client.cif, idSeries: client.idSerial });
 
 const tooShort = (message: string) => (value: string) => value.length < 2 && message;
 
