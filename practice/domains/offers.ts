@@ -79,7 +79,7 @@ export function newOffer(dice: Dice, order: About, product: Row<'products'>, mor
 
 /** By the insurer's key: what it sells with its motor liability, in RON. */
 const CLAUSES: Record<string, { name: string; mandatory: boolean; premium: number }[]> = {
-  Uniqa: [
+  Omniasig: [
     { name: 'Asistență rutieră', mandatory: false, premium: 60 },
     { name: 'Accidente conducător', mandatory: true, premium: 25 },
   ],
