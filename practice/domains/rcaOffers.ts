@@ -124,7 +124,8 @@ function detailsOf(store: Store, offer: OfferRecord, origin: string): RcaDetaile
   const clauses = store.offers.filter(({ alongId, clause }) => alongId === offer.id && clause);
   return {
     offerId: offer.id,
-    totalPremium: offer.premium,
+    // What the client pays now.
+    totalPremium: installmentsOf(offer)[0].amount,
     periodMonths: offer.periodMonths ?? USUAL_MONTHS,
     offerClauses: clauses.map(({ id, premium, clause }) => {
       const { name: productName, mandatory } = clause!;
@@ -178,7 +179,7 @@ export const paths: Paths = ({ on, store }) => {
     order.offersInitialRequest = { ...order.offersInitialRequest, drivers: call.body.drivers };
   });
   on('GET', 'getInstallmentsNumberConfigFO', () => ({
-    products: IN_TWO_PARTS.map((name) => ({ name, installmentsNo: [1, 2] })),
+    products: IN_TWO_PARTS.map((name) => ({ name, installmentsNo: [1, 2, 3] })),
   }));
   // The same offers in other parts. They take the place of the former ones in the comparison, which stay as they are.
   on('POST', 'changeInstallmentsNumberFO', (call) => {
