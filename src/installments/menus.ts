@@ -17,7 +17,7 @@ import { changePaymentMethod } from './methods';
 import { openReceipt } from './papers';
 import { informAbout, payGroups, payRates } from './paying';
 import type { Rate } from './premium';
-import { type RateGroup, scheduleOf } from './schedule';
+import { monthAfter, type RateGroup, scheduleOf } from './schedule';
 import { ways } from './ways';
 
 /** All premiums of the groups, those of the last one first. */
@@ -60,7 +60,7 @@ const addDifference = action<RateGroup, unknown>({
   icon: 'plus',
   when: (c) => !!ways.addDifference && addsDifferences(c),
   ask: (groups, desk) => {
-    const dueDate = groups.at(-1)?.rates.at(-1)?.dueDate;
+    const dueDate = monthAfter(groups.at(-1)?.rates.at(-1));
     const { policyId, currency, assistantId } = scheduleOf(desk);
     return ways.addDifference!({ policyId, currency, assistantId, dueDate }, desk);
   },
@@ -71,8 +71,8 @@ const addRates = action<RateGroup, unknown>({
   icon: 'plus',
   when: (c) => !!ways.addRates && writes(c),
   ask: (_, desk) => {
-    const { policyId, currency, assistantId, lastDueDate } = scheduleOf(desk);
-    return ways.addRates!({ policyId, currency, assistantId, dueDate: lastDueDate }, desk);
+    const { policyId, currency, assistantId, nextDueDate } = scheduleOf(desk);
+    return ways.addRates!({ policyId, currency, assistantId, dueDate: nextDueDate }, desk);
   },
 });
 

@@ -9,7 +9,7 @@ const groupOf = (installments: object[], more: object = {}) =>
   ({ installments, count: installments.length, currencies: ['EUR'], totalAmount: 10, ...more }) as InstallmentGroup;
 
 test('whatever stands in one line with a rate is no loan’s, and new rates follow the last one', () => {
-  const later = { ...installment, id: 10, totalInstallments: 4, dueDate: '2027-02-28T00:00:00' } as Installment;
+  const later = { ...installment, id: 10, totalInstallments: 4, dueDate: '2027-01-31T00:00:00' } as Installment;
   const groups = toGroups([groupOf([installment]), groupOf([installment, later])], { assistantId: 7, clientId: 2 });
   expect(
     groups.map(({ place, rates }) => [place, rates.map((rate) => [rate.totalInstallments, rate.together])]),
@@ -25,11 +25,11 @@ test('whatever stands in one line with a rate is no loan’s, and new rates foll
   ]);
   const settings = { methods: [], allowedMethods: [], methodsChangeInFo: false, cashDays: 0 };
   expect(toSchedule(page, groups, settings)).toMatchObject({
-    lastDueDate: '2027-02-28T00:00:00',
+    nextDueDate: '2027-02-28T00:00:00',
     viewOnly: true,
     mailToClientId: 2,
   });
-  expect(toSchedule(page, [], settings).lastDueDate).toBeUndefined();
+  expect(toSchedule(page, [], settings).nextDueDate).toBeUndefined();
 });
 
 test.each<[object, string]>([

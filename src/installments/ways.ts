@@ -4,15 +4,14 @@ import type { Premium, Rate } from './premium';
 
 /** Opens a dialog. Nothing: the user left, and nothing was changed; else whatever shows premiums is read again. */
 type Way<Params> = (params: Params, desk: Desk) => Promise<unknown>;
+/** `dueDate` is what the dialog proposes. */
 type OfPolicy = { policyId: number; currency: string; assistantId: number; dueDate?: string };
 
 type Ways = {
   /** `clientId`: who gets the mails. */
   pay: Way<{ premiums: Premium[]; clientId?: number }>;
   inform: Way<{ premiums: Premium[]; assistantId: number; mailToClientId?: number; without?: PaymentMethodType[] }>;
-  /** `dueDate` is what the dialog proposes. */
   addRates: Way<OfPolicy>;
-  /** `dueDate` is that of the rate before it. */
   addDifference: Way<OfPolicy>;
   correctCommission: Way<{ rate: Rate }>;
   changeCommission: Way<{ rates: Rate[] }>;
