@@ -32,7 +32,9 @@ function OrderDetails({ id }: { id: Id }) {
   const cache = useQueryClient();
   const order = useReadInFront(orderRead(id, platform));
   const offers = useReadInFront(orderOffersRead(id, platform));
-  const behalfAssistantId = order.data && behalfOf(order.data.auditorDetails.ownedBy.id, userId);
+  const isFrontOffice = platform === 'FO';
+  const ownerId = order.data?.auditorDetails.ownedBy.id;
+  const behalfAssistantId = isFrontOffice && ownerId ? behalfOf(ownerId, userId) : undefined;
   const policies = useReadInFront({
     ...orderPoliciesRead(id, platform, !!behalfAssistantId),
     enabled: !!order.data,
@@ -59,7 +61,7 @@ function OrderDetails({ id }: { id: Id }) {
     offers: offers.data,
     policies: policies.data,
     behalfAssistantId,
-    hideLinks: platform === 'FO' && !!behalfAssistantId && !c.flag('FO_SHOW_SELECT_ASSISTANT'),
+    hideLinks: !!behalfAssistantId && !c.flag('FO_SHOW_SELECT_ASSISTANT'),
     reload: () => rereadSale(cache),
   };
   return (

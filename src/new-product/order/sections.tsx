@@ -6,6 +6,7 @@ import { policiesOfOrder } from '@/orders/grids';
 import { FailedOffers } from '@/orders/issue/FailedOffers';
 import { listedOffers, offersShown, orderLines } from '@/orders/lines';
 import { OrderStepper } from '@/orders/OrderStepper';
+import { ManagedOrderParties } from '@/orders/parties/ManagedOrderParties';
 import { RCAOrderDocument } from '@/orders/rca/RCAOrderDocument';
 import type { Context } from '@/session/facts';
 import { useFacts } from '@/session/useFacts';
@@ -46,6 +47,19 @@ export const sections: Section[] = [
     Body: OrderOffers,
   },
   { name: 'failed', when: isAutomatic, bare: true, Body: Failed },
+  {
+    name: 'parties',
+    when: (page, { flag }) => isAutomatic(page) && flag('BOTH_VIEW_PARTIES_IN_ORDER_PAGE'),
+    bare: true,
+    Body: ({ page: { order, behalfAssistantId } }) => (
+      <ManagedOrderParties
+        orderId={order.id}
+        behalfAssistantId={behalfAssistantId}
+        withQuota={order.vendorProductType === 'HOUSE' || order.vendorProductType === 'PAD'}
+        readOnly
+      />
+    ),
+  },
   {
     name: 'comparison',
     when: (page) => isAutomatic(page) && isRca(page),

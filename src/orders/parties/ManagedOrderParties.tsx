@@ -1,0 +1,56 @@
+import { useQueryClient } from '@tanstack/react-query';
+import type { Id } from '@/api/client';
+import { PolicyPartyTable } from '@/clients/party/PolicyPartyTable';
+import { useActions, useDesk } from '@/components/dialogs/useActions';
+import { useReadInFront } from '@/components/useReadInFront';
+import { FailedRead } from '@/table/EmptyState';
+import { orderPersonsRead, rereadSale } from '../reads';
+import { addPerson, changePerson, formOf, type OrderPerson, peopleOf, toRead } from './orderParties';
+
+interface Props {
+  orderId: number;
+  /** The insurer has them already. */
+  readOnly?: boolean;
+  /** Each has a share, in percent. */
+  withQuota?: boolean;
+  behalfAssistantId?: Id;
+  /** The insurer's product, which may ask more of each. */
+  vendorProductId?: number;
+  onUpdate?: () => unknown;
+}
+
+/** The people of an order. */
+export function ManagedOrderParties({ orderId, readOnly = false, onUpdate, ...props }: Props) {
+  const { withQuota, behalfAssistantId, vendorProductId } = props;
+  const reads = useQueryClient();
+  const desk = useDesk();
+  const run = useActions(desk, async () => {
+    await rereadSale(reads);
+    await onUpdate?.();
+  });
+  const read = useReadInFront(orderPersonsRead(orderId, desk.platform, behalfAssistantId));
+  if (read.isError && !read.data) return <FailedRead retry={read.refetch} />;
+  const persons = read.data ?? {};
+  const form = (person?: OrderPerson) => ({
+    ...formOf(persons, person),
+    withQuota,
+    vendorProductId,
+    behalfAssistantId,
+  });
+  const onOrder = (person?: OrderPerson) => ({ id: person?.id, orderId, behalfAssistantId, form: form(person) });
+  return (
+    <PolicyPartyTable
+      withTitle
+      policyParties={peopleOf(persons)}
+      withQuota={withQuota}
+      vendorProductId={vendorProductId}
+      loading={read.isLoading}
+      readOnly={readOnly}
+      actions={{
+        onAdd: () => run(addPerson, [onOrder()]),
+        onEdit: (person) => run(changePerson, [onOrder(person)]),
+        onView: (person) => desk.ask.dialog('PartiesFormFieldsModal', toRead(form(person))),
+      }}
+    />
+  );
+}
