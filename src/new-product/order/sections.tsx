@@ -81,7 +81,12 @@ export const sections: Section[] = [
     bare: true,
     Body: Documents,
   },
-  { name: 'policies', when: ({ policies }) => !!policies?.length, bare: true, Body: Policies },
+  {
+    name: 'policies',
+    when: ({ policies }) => !!policies?.length,
+    bare: true,
+    Body: ({ page }) => <Policies page={page} />,
+  },
 ];
 
 function Failed({ page: { order, offers } }: { page: OrderPage }) {
@@ -106,8 +111,12 @@ function Documents({ page: { order, offers, behalfAssistantId } }: { page: Order
   );
 }
 
-const ROOM = 40;
-
-function Policies({ page: { policies, hideLinks } }: { page: OrderPage }) {
-  return <KsTable grid={policiesOfOrder} data={policies} on={{ structure: hideLinks, hideLinks }} height={ROOM} />;
-}
+const Policies = ({ page: { policies, hideLinks, reload } }: { page: OrderPage }) => (
+  <KsTable
+    grid={policiesOfOrder}
+    data={policies}
+    on={{ structure: hideLinks, hideLinks }}
+    onReload={reload}
+    withPagination={false}
+  />
+);
