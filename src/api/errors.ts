@@ -57,6 +57,9 @@ const textBehind = (detail = '') => (detail.startsWith('KST-') ? detail.slice(10
 export const reasonOf = (error: unknown): string =>
   isAxiosError(error) ? textBehind(detailOf(error.response?.data)).trim() : '';
 
+/** There is no such record. Any other failure says nothing of it. */
+export const isNotFound = (error: unknown): boolean => isAxiosError(error) && error.response?.status === 404;
+
 const GATEWAY_FAILURES = [502, 503, 504];
 
 /** Nobody knows whether the backend did what it was asked: the connection broke, or it took too long. */

@@ -1,4 +1,5 @@
-import type { HttpError, Id } from '@/api/client';
+import type { Id } from '@/api/client';
+import { isNotFound } from '@/api/errors';
 import type { VehicleResponse } from '@/api/records/goods';
 import type { Platform } from '@/api/records/search';
 import { vehicleService } from '@/api/services/vehicle';
@@ -21,7 +22,7 @@ export const findVehicles = (
   { by, text }: Question,
   { platform, userId, behalfAssistantId }: Whose,
 ): Promise<VehicleResponse[]> =>
-  READS[by][platform](text, platform === 'BO' ? userId : behalfAssistantId).catch((error: HttpError) => {
-    if (error.response?.status === 404) return [];
+  READS[by][platform](text, platform === 'BO' ? userId : behalfAssistantId).catch((error) => {
+    if (isNotFound(error)) return [];
     throw error;
   });

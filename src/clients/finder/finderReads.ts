@@ -1,4 +1,4 @@
-import type { HttpError } from '@/api/client';
+import { isNotFound } from '@/api/errors';
 import type { Platform } from '@/api/records/search';
 import { clientService } from '@/api/services/client';
 import { readCompanyDetails } from '../companyDetails';
@@ -6,8 +6,8 @@ import type { Reads } from './finder';
 
 /** The one place that decides what "there is none" is. Any other failure stays one. */
 const orNone = <T>(read: Promise<T>): Promise<T | undefined> =>
-  read.catch((error: HttpError) => {
-    if (error.response?.status === 404) return undefined;
+  read.catch((error) => {
+    if (isNotFound(error)) return undefined;
     throw error;
   });
 

@@ -1,7 +1,8 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { type PropsWithChildren, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { HttpError, Id } from '@/api/client';
+import type { Id } from '@/api/client';
+import { isNotFound } from '@/api/errors';
 import type { ClientResponse } from '@/api/records/clients';
 import { useDesk } from '@/components/dialogs/useActions';
 import { KsActivityIndicator } from '@/components/KsActivityIndicator';
@@ -50,7 +51,7 @@ function ClientPage({ id }: { id: Id }) {
   const { data: client, isLoading, error, refetch } = details.client;
   if (isLoading) return <KsLoading withLogo={false} withHeader />;
   if (!client) {
-    const isUnknown = (error as HttpError | null)?.response?.status === 404;
+    const isUnknown = isNotFound(error);
     return (
       <Layout withHeader title={isUnknown ? 'Niciun rezultat' : undefined}>
         <View style={styles.page}>

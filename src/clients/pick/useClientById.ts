@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
-import type { HttpError, Id } from '@/api/client';
+import type { Id } from '@/api/client';
+import { isNotFound } from '@/api/errors';
 import { usePlatform } from '@/session/platform';
 import { clientRead } from '../clientReads';
 
@@ -7,6 +8,6 @@ import { clientRead } from '../clientReads';
 export function useClientById(clientId?: Id, behalfAssistantId?: Id) {
   const { platform } = usePlatform();
   const { data, error, isLoading, refetch } = useQuery(clientRead(clientId, platform, behalfAssistantId));
-  const isGone = (error as HttpError | null)?.response?.status === 404;
+  const isGone = isNotFound(error);
   return { client: isGone ? undefined : data, isLoading, isError: !!error && !isGone, refetch };
 }
