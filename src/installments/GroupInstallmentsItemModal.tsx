@@ -9,8 +9,8 @@ import type { Context } from '@/session/facts';
 import { KsTable } from '@/table/KsTable';
 import { space } from '@/theme/space';
 import { corrections, rates } from './grids';
+import { generalLines, type Line, otherLines } from './lines';
 import { Panel } from './Panel';
-import { generalLines, type Line, otherLines } from './panel';
 import type { RateGroup } from './schedule';
 
 /** What the premiums of one line of the schedule have in common, and each of them. */

@@ -1,8 +1,8 @@
 import { type DialogProps, KsModalV2 } from '@/components/dialogs/named';
 import { useActions, useDesk } from '@/components/dialogs/useActions';
 import { KsCard } from '@/components/KsCard';
+import { rateLines } from './lines';
 import { Panel } from './Panel';
-import { rateLines } from './panel';
 import type { RateGroup } from './schedule';
 
 /** What a single premium has of its own; changed there, it changes alone. */

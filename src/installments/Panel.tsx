@@ -6,7 +6,7 @@ import { KsDivider } from '@/components/KsDivider';
 import { KsText } from '@/components/KsText';
 import { type Context, given } from '@/session/facts';
 import { space } from '@/theme/space';
-import type { Line } from './panel';
+import type { Line } from './lines';
 import type { Rate } from './premium';
 import type { RateGroup } from './schedule';
 import { isButton, type Shown } from './values';

@@ -1,5 +1,6 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { StyleSheet, View } from 'react-native';
 import { paymentService } from '@/api/services/payment';
 import { Layout } from '@/components/Layout';
 import { useReadInFront } from '@/components/useReadInFront';
@@ -11,6 +12,7 @@ import { usePlatform } from '@/session/platform';
 import { useUserDetails } from '@/session/user';
 import { FailedRead } from '@/table/EmptyState';
 import { KsTable } from '@/table/KsTable';
+import { space } from '@/theme/space';
 import { schedule } from './grids';
 import { ofPolicy } from './premium';
 import { type SchedulePage, toGroups, toSchedule } from './schedule';
@@ -40,7 +42,11 @@ function Installments(page: SchedulePage) {
   };
   return (
     <>
-      {isError && !isFetching && <FailedRead retry={refetch} />}
+      {isError && !isFetching && (
+        <View style={styles.failure}>
+          <FailedRead retry={refetch} />
+        </View>
+      )}
       {(data || isFetching) && (
         <KsTable
           grid={schedule}
@@ -68,3 +74,5 @@ function useSettings(userId: number, productId?: number) {
     cashDays: Number(systemParams.CHANGE_PAYMENT_METHOD_IN_FRONTOFFICE_IN_CASH_DAYS) || 0,
   };
 }
+
+const styles = StyleSheet.create({ failure: { paddingTop: space.normal } });

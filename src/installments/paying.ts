@@ -41,7 +41,7 @@ const payGroup = paying('Plătește rata', [free, allowed]);
 const payRate = paying('Plătește rata', [allowed, free]);
 
 const isCredit = ({ isDifference, installmentAmount }: Rate) => !!isDifference && (installmentAmount ?? 0) < 0;
-export const NO_CREDIT = 'Nu poți genera informări de plată cu diferențe negative.';
+const NO_CREDIT = 'Nu poți genera informări de plată cu diferențe negative.';
 
 const informing = (title: string, withLoan: (rates: Rate[]) => boolean) =>
   action<Rate, unknown>({

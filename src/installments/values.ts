@@ -25,7 +25,7 @@ export const isButton = (shown: Shown): shown is CellButton => typeof shown === 
 
 export const DIFFERENCES = 'Diferențe';
 /** Leads to the group's premiums, where it isn't shown among them. */
-export const DETAILS = { text: 'Vezi detalii', color: 'primary' } as const;
+export const DETAILS: Shown & object = { text: 'Vezi detalii' };
 
 const isCorrection = (rates: Rate[]) => rates.some((rate) => rate.isCommissionDifference);
 const asDate = (date: string | undefined) => formatDateTime(date, 'DD-MM-YYYY') || undefined;

@@ -1,6 +1,6 @@
 import { type Context, factsOf, given } from '@/session/facts';
 import { translationsOf } from '@/session/translations';
-import { generalLines, otherLines, rateLines } from './panel';
+import { generalLines, otherLines, rateLines } from './lines';
 import type { Rate } from './premium';
 import type { RateGroup } from './schedule';
 import { isButton } from './values';
