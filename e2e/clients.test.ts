@@ -303,7 +303,8 @@ journey('what is typed survives a folded section, and a reload that arrives mean
   await openClient(company);
   await press('Modifică');
   await fill('Nume Societate', 'Nume Nou SRL');
-  await press('Restrânge');
+  // Above his data stand the client's numbers.
+  await page.getByRole('button', { name: 'Restrânge' }).nth(1).click();
   await press('Extinde');
   company.email = 'altul@example.test';
   // Deleting a representative reads the client again.

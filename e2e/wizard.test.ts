@@ -88,7 +88,6 @@ journey('a client is found from the start of a sale', async (desk) => {
   await field.press('Enter');
   await see('Căutare invalidă!');
   await field.fill(' popesc ');
-  await field.press('Enter');
   await press(/POPESCU/);
   await see('Date Personale');
 });

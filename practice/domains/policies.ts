@@ -251,6 +251,20 @@ export const paths: Paths = ({ on, store }) => {
     return search(expired, call.body, names);
   });
 
+  on('POST', ['globalSearchFO', 'globalSearchBO'], (call) => {
+    const text = String(call.body.filters?.[0]?.value ?? '').toUpperCase();
+    const phones = new Map(store.clients.map(({ id, phoneNumber }) => [id, phoneNumber]));
+    return listedRows(store, { ...call, query: { ...call.query, searchForVisibleUsers: 'true' } })
+      .filter(({ clientName, clientCif, clientId, vin, plateNo, policyNumber }) =>
+        [clientName, clientCif, phones.get(clientId), vin, plateNo, policyNumber].some((found) =>
+          String(found ?? '')
+            .toUpperCase()
+            .includes(text),
+        ),
+      )
+      .map(({ id }) => id);
+  });
+
   const end = (call: Call<'policyId'>, status: 'DELETED' | 'CANCELLED') => {
     needRight(call.user, 'BACKOFFICE_POLICIES_WRITE');
     const policy = findRow(store.policies, call.params.policyId);

@@ -25,6 +25,7 @@ import type { ClientDocumentsParams } from '../documents/OtherDocumentsScreen';
 import { ClientResolver } from '../finder/ClientResolver';
 import { ClientRepresentativeForm } from '../representatives/ClientRepresentativeForm';
 import { ClientActions } from './ClientActions';
+import { NotificationPanel } from './NotificationPanel';
 import { useClientDetails } from './useClientDetails';
 
 const LONGEST_TITLE = 30;
@@ -73,8 +74,8 @@ type Details = ReturnType<typeof useClientDetails>;
 
 function ClientSections({ client, details }: { client: ClientResponse; details: Details }) {
   const { companyReps, behalfAssistantId } = details;
-  const { id, legalType, assistantId } = client;
-  const { userId, open } = useDesk();
+  const { id, legalType, assistantId, dateOfBirth } = client;
+  const { userId, open, platform } = useDesk();
   const openDocuments = (kind: ClientDocumentsParams['kind']) => () =>
     open({
       screen: ScreenNames.OTHER_DOCUMENTS_SCREEN,
@@ -82,6 +83,15 @@ function ClientSections({ client, details }: { client: ClientResponse; details: 
     });
   return (
     <>
+      <Section title="Rezumat" icon="subtitles-outline">
+        <NotificationPanel
+          clientId={id}
+          legalType={legalType}
+          dateOfBirth={dateOfBirth}
+          behalfAssistantId={behalfAssistantId}
+          userId={platform === 'BO' ? assistantId : undefined}
+        />
+      </Section>
       <Section title="Date Personale" icon={legalType === 'PF' ? 'card-account-details' : 'office-building'}>
         <ClientResolver
           withClientDataTitle={false}

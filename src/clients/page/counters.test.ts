@@ -1,0 +1,31 @@
+import dayjs from 'dayjs';
+import { answerWith, sent } from '@/api/fakeNetwork';
+import { contextOf } from '@/table/testContext';
+import { type CountedClient, countersOf, countRead, daysUntilAniversary } from './counters';
+
+const own: CountedClient = { clientId: 5, legalType: 'PF' };
+const rights = contextOf({ rights: ['FRONTOFFICE_POLICIES_READ'] });
+
+test.each([
+  ['1990-12-21T00:00:00', '2026-12-20T10:00', 1],
+  ['1990-12-21T00:00:00', '2026-12-21T10:00', 365],
+  ['2000-02-29T00:00:00', '2027-03-01T10:00', 364],
+  [null, '2026-12-20T10:00', 0],
+])('born on %s, seen on %s: %i days', (born, now, days) => {
+  expect(daysUntilAniversary(born, dayjs(now))).toBe(days);
+});
+
+test('a colleague’s client is counted with the structure’s data, by every counter', async () => {
+  answerWith(() => ({ data: { total: 3 } }));
+  const counters = countersOf({ ...own, behalfAssistantId: 9 }, rights);
+  const counts = await Promise.all(
+    counters.map((counter) => countRead(counter, { ...own, behalfAssistantId: 9 }, rights).queryFn!({} as never)),
+  );
+  expect(counts).toEqual([3, 3, 3, 3, 3, 3]);
+  expect(sent.filter((line) => !line.includes('searchForVisibleUsers=true'))).toEqual([]);
+});
+
+test('a company has one number less, and whoever may read no policies has none', () => {
+  expect(countersOf({ ...own, legalType: 'PJ' }, rights)).toHaveLength(5);
+  expect(countersOf(own, contextOf({}))).toEqual([]);
+});

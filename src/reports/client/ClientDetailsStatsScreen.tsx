@@ -1,0 +1,74 @@
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import type { SearchFilter } from '@/api/records/search';
+import {
+  activePoliciesFilters,
+  expiredPoliciesFilters,
+  ordersFilters,
+  type StatsType,
+  unsettledPoliciesFilters,
+} from '@/clients/page/counters';
+import { KsText } from '@/components/KsText';
+import { Layout } from '@/components/Layout';
+import { ClientProfileVehicles } from '@/goods/ClientProfileVehicles';
+import { expiringPolicies } from '@/policies/grids';
+import type { Grid } from '@/table/grid';
+import { KsTable } from '@/table/KsTable';
+import { activePolicies, expiredPolicies, latestOrders } from './grids';
+
+interface List {
+  title: string;
+  // biome-ignore lint/suspicious/noExplicitAny: each grid's actions know its rows
+  grid: Grid<any>;
+  /** What the grid is limited to, besides what it starts with. */
+  filters: (clientId: number) => SearchFilter[];
+}
+
+const LISTS: { [Type in StatsType]?: List } = {
+  policies: { title: 'Polite in vigoare', grid: activePolicies, filters: activePoliciesFilters },
+  'expired-policies': { title: 'Polite expirate', grid: expiredPolicies, filters: expiredPoliciesFilters },
+  expiringPolicies: { title: 'Polite care expira', grid: expiringPolicies, filters: unsettledPoliciesFilters },
+  'offers-last-10-days': {
+    title: 'Oferte in ultimele 10 zile',
+    grid: latestOrders,
+    filters: (clientId) => ordersFilters(clientId).slice(0, 1),
+  },
+};
+
+interface Params {
+  clientId?: number;
+  type?: StatsType;
+  behalfAssistantId?: number;
+  userId?: number;
+}
+
+/** What a number on a client's page counts. */
+export default function ClientDetailsStatsScreen() {
+  const { params = {} } = useRoute<RouteProp<{ list: Params | undefined }>>();
+  const { clientId, type, behalfAssistantId, userId } = params;
+  if (!clientId) {
+    return (
+      <Layout withHeader>
+        <KsText>Eroare, id-ul clientului nu a fost gasit</KsText>
+      </Layout>
+    );
+  }
+  if (type === 'vehicles') {
+    return (
+      <Layout wide withHeader title="Vehicule client">
+        <ClientProfileVehicles clientId={clientId} behalfAssistantId={behalfAssistantId} userId={userId} />
+      </Layout>
+    );
+  }
+  const list = type && LISTS[type];
+  return (
+    <Layout wide withHeader title={list?.title}>
+      {list && (
+        <KsTable
+          grid={list.grid}
+          on={{ structure: !!behalfAssistantId }}
+          preset={{ filters: list.filters(clientId) }}
+        />
+      )}
+    </Layout>
+  );
+}
