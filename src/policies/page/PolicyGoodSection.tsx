@@ -5,13 +5,13 @@ import { behalfOfOwner, mayChange, type PolicyPage } from './facts';
 /** What the policy insures. */
 export function PolicyGoodSection({ page }: { page: PolicyPage }) {
   const desk = useDesk();
-  const { policy, order, reload } = page;
+  const { policy, reload } = page;
   return (
     <PolicyGoods
       withTitle={false}
       showActions={mayChange(page, desk)}
       allPolicyGoods
-      orderId={order?.id}
+      orderId={policy.orderId}
       initialGood={policy.good}
       behalfAssistantId={behalfOfOwner(policy, desk.userId)}
       clientId={policy.clientId}

@@ -29,6 +29,8 @@ export const sections: Section<PolicyPage>[] = [
     title: 'Documente Produs',
     icon: 'file-powerpoint',
     bare: true,
+    // The order names them: while it can't be read, nobody knows of any.
+    when: ({ policy, order }) => !policy.orderId || !!order,
     Body: PolicyProductDocuments,
   },
   {
