@@ -1,4 +1,3 @@
-import { StyleSheet, View } from 'react-native';
 import { formatDateTime } from '@/api/dates';
 import { ActionIcon } from '@/components/ActionIcon';
 import { Grid } from '@/components/Grid';
@@ -6,7 +5,6 @@ import { FieldCell } from '@/components/inputs/FieldCell';
 import { KsTextInput } from '@/components/inputs/KsTextInput';
 import { useWayTo } from '@/components/useWayTo';
 import { ScreenNames } from '@/session/screenNames';
-import { space } from '@/theme/space';
 import type { OrderPage } from './facts';
 
 /** How an order came to be. */
@@ -27,19 +25,22 @@ export function OrderHeader({ page: { order, offers, hideLinks } }: { page: Orde
   return (
     <Grid>
       <FieldCell>
-        <View style={styles.client}>
-          <View style={styles.name}>
-            <KsTextInput label="Client" value={client.fullName} disabled />
-          </View>
-          {openClient && !hideLinks && (
-            <ActionIcon
-              name="account-details"
-              type="subtile"
-              label="Vezi clientul"
-              onPress={() => openClient({ id: client.id })}
-            />
-          )}
-        </View>
+        <KsTextInput
+          label="Client"
+          value={client.fullName}
+          disabled
+          extraIcons={
+            openClient &&
+            !hideLinks && (
+              <ActionIcon
+                name="account-details"
+                type="subtile"
+                label="Vezi clientul"
+                onPress={() => openClient({ id: client.id })}
+              />
+            )
+          }
+        />
       </FieldCell>
       {vehicle && (
         <Field label="Nr. Înmatriculare" value={(vehicle as { plateNo?: string }).plateNo || 'Nespecificat'} />
@@ -57,8 +58,3 @@ const Field = ({ label, value, wide }: { label: string; value?: string | number;
     <KsTextInput label={label} value={value} disabled />
   </FieldCell>
 );
-
-const styles = StyleSheet.create({
-  client: { flexDirection: 'row', alignItems: 'flex-end', gap: space.normal },
-  name: { flex: 1 },
-});
