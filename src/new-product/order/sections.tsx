@@ -1,6 +1,6 @@
 import type { Section } from '@/components/PageSections';
 import { OffersDocuments } from '@/orders/documents/OffersDocuments';
-import { hasOfferDocument } from '@/orders/documents/offerDocument';
+import { papersOf } from '@/orders/documents/papers';
 import { policiesOfOrder } from '@/orders/grids';
 import { FailedOffers } from '@/orders/issue/FailedOffers';
 import { listedOffers, offersShown, orderLines } from '@/orders/lines';
@@ -83,18 +83,13 @@ function Failed({ page: { order, offers } }: { page: OrderPage }) {
 }
 
 function Documents({ page: { order, offers, behalfAssistantId } }: { page: OrderPage }) {
-  const listed = listedOffers(order, offers);
-  const made = listed.filter(({ error, product }) => !error && hasOfferDocument(product.vendorProductId));
   return (
     <OffersDocuments
+      {...papersOf(listedOffers(order, offers))}
       clientId={order.client.id}
       assistantId={order.client.assistantId}
       behalfAssistantId={behalfAssistantId}
       showEmailBtn={!!order.client.communicationChannelEmail}
-      offers={made.map(({ id, product }) => ({ id, name: `Ofertă produs: ${product.productName}` }))}
-      linkDocuments={listed.flatMap(({ documentsList = [], productName }) =>
-        documentsList.map(({ url, type }) => ({ url, type: productName ? `${type} - ${productName}` : type })),
-      )}
     />
   );
 }
