@@ -3,7 +3,7 @@ import { formatDateTime } from '@/api/dates';
 import { formatToLocaleNumber } from '@/api/values';
 import { KsText } from '@/components/KsText';
 import { space } from '@/theme/space';
-import { feeOf, optionPrice } from './price';
+import { feeOf, optionPrice, totalTitle } from './price';
 import type { Checkout } from './useCheckout';
 
 type Props = Pick<Checkout, 'offer' | 'choices' | 'options' | 'clauses' | 'total'>;
@@ -36,7 +36,7 @@ export function IssueConfirmation({ offer, choices, options, clauses, total }: P
           {` ${fee} RON`}
         </KsText>
       )}
-      <KsText variant="titleMedium" fw="bold">{`Total: ${formatToLocaleNumber(total)} RON`}</KsText>
+      <KsText variant="titleMedium" fw="bold">{`${totalTitle(offer)} ${formatToLocaleNumber(total)} RON`}</KsText>
     </View>
   );
 }

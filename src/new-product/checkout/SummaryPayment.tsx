@@ -22,6 +22,7 @@ import { issuePolicies } from './issuePolicies';
 import { ProductPaymentOptions } from './ProductPaymentOptions';
 import { cancelLink, generateLink, mailLink, shareLink } from './paymentLink';
 import { allows, isHeldBack, type PaymentState } from './paymentState';
+import { totalTitle } from './price';
 import { awaitsSignature } from './standing';
 import { type Checkout, useCheckout } from './useCheckout';
 import { useOfferedMethods } from './useOfferedMethods';
@@ -49,7 +50,6 @@ const STATUSES: Record<OfferPayment['status'], string> = {
 
 function Payment(checkout: Checkout) {
   const { state, choices, choose, offer, total, isLocked, known } = checkout;
-  const { installments = offer.rcaDetailedOffer?.offerDetails.installments ?? [] } = offer;
   const offered = useOfferedMethods(checkout);
   const mayChoose = allows(state, 'choose');
   const hasStatus = !!checkout.payment || !!checkout.link || typeof known.payment === 'object';
@@ -62,7 +62,7 @@ function Payment(checkout: Checkout) {
           paymentMethod={choices.method}
           setPaymentMethod={(method) => choose({ method })}
           disabled={isLocked}
-          totalPriceTitle={installments.length > 1 ? 'Total Rata #1:' : 'Total:'}
+          totalPriceTitle={totalTitle(offer)}
           total={total}
         />
       )}
