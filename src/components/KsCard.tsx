@@ -1,9 +1,10 @@
-import { type ComponentType, type ReactNode, useRef, useState } from 'react';
+import { type ComponentType, type ReactNode, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native';
 import { corner, space } from '@/theme/space';
 import { useColors } from '@/theme/theme';
 import { ActionIcon, type ActionIconProps } from './ActionIcon';
-import { KsMenu, type MenuAction } from './KsMenu';
+import { ActionMenu } from './ActionMenu';
+import type { MenuAction } from './KsMenu';
 
 type Props = Omit<ViewProps, 'style'> & {
   children?: ReactNode;
@@ -58,17 +59,6 @@ export function KsCard({
         )}
       </View>
       {expanded && expandedComponent && <View style={styles.expanded}>{expandedComponent}</View>}
-    </View>
-  );
-}
-
-function ActionMenu({ actions, loading }: { actions: MenuAction[]; loading: boolean }) {
-  const anchor = useRef<View>(null);
-  const [opened, setOpened] = useState(false);
-  return (
-    <View ref={anchor}>
-      <ActionIcon name="dots-vertical" loading={loading} expanded={opened} onPress={() => setOpened(true)} />
-      <KsMenu anchor={anchor} visible={opened} onDismiss={() => setOpened(false)} actions={actions} />
     </View>
   );
 }

@@ -17,7 +17,7 @@ const head: (ColumnName | Column)[] = [end, 'policySeries', 'distributionChannel
 const ending = { field: 'endDate', path: 'end_date', kind: 'date', label: 'Sfarsit valabilitate' } as const;
 const status = { field: 'status', label: 'Policy status' };
 
-const renewed = ({ dark }: Context) => [
+const expiringPoliciesColorsLegend = ({ dark }: Context) => [
   {
     color: dark ? '#5EA06B' : '#EBFBEE',
     label: 'Poliță reînnoită',
@@ -85,7 +85,7 @@ export const expiringPolicies: Grid<ExpiringPolicy> = {
       BO: (question) => reportService.getReportStats('expiringPoliciesBO', question),
     },
   },
-  legend: renewed,
+  legend: expiringPoliciesColorsLegend,
   actions: [markAsRenewed],
 };
 

@@ -22,9 +22,15 @@ export function KSTableEmpty({ table }: { table: Table }) {
   );
 }
 
-export function FailedRead({ retry }: { retry: () => unknown }) {
+interface FailedReadProps {
+  retry: () => unknown;
+  /** Says what couldn't be read, where that isn't plain. */
+  message?: string;
+}
+
+export function FailedRead({ retry, message = 'Am intampinat o eroare in cautarea datelor' }: FailedReadProps) {
   return (
-    <KsAlert title="Eroare" message="Am intampinat o eroare in cautarea datelor" color="red" icon="alert">
+    <KsAlert title="Eroare" message={message} color="red" icon="alert">
       <KsButton mode="text" icon="reload" onPress={retry}>
         Încearcă din nou
       </KsButton>

@@ -46,7 +46,12 @@ function PolicyDetails({ id }: { id: Id }) {
   return (
     <Layout withHeader title={titleOf(page.policy)}>
       <KsScrollView contentContainerStyle={styles.page}>
-        {missing.length > 0 && <FailedRead retry={() => Promise.all(missing.map(({ refetch }) => refetch()))} />}
+        {missing.length > 0 && (
+          <FailedRead
+            message="Comanda sau produsul poliței nu a putut fi citit: o parte din date lipsește."
+            retry={() => Promise.all(missing.map(({ refetch }) => refetch()))}
+          />
+        )}
         <PageSections sections={sections} page={page} />
       </KsScrollView>
     </Layout>
