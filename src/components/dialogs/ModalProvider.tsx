@@ -50,9 +50,9 @@ function showModal({ title, Component, onClose, withCloseButton = true, footer }
   before?.dismiss();
 }
 
-const nothing = () => {};
-const ModalContext = createContext<Manager>({ showModal: nothing, hideModal: nothing, settle: nothing });
-const manager: Manager = { showModal, hideModal: () => shown?.hide(), settle: nothing };
+const manager: Manager = { showModal, hideModal: () => shown?.hide(), settle: () => {} };
+/** A named dialog, which is drawn over the app, shows its sheets the same way. */
+const ModalContext = createContext<Manager>(manager);
 
 /** Lets everything in it show one sheet at a time over the whole app. */
 export const ModalProvider = ({ children }: PropsWithChildren) => (
