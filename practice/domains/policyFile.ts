@@ -230,7 +230,7 @@ export const paths: Paths = ({ on, store }) => {
     const { email, ...client } = findRow(store.clients, clientId);
     if (!email) refuse(400, 'KST-9999', `${clientName(client)} nu are adresă de email.`);
     store.letters.push({ to: email, subject, sentAt: new Date() });
-    return {};
+    return { statusCode: 202 };
   };
   on('POST', ['mailPolicyDocumentFO', 'mailPolicyDocumentBO'], (call) => {
     const { series, number } = find(call);

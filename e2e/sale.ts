@@ -1,0 +1,33 @@
+import type { Practice } from '../practice/server';
+import type { VendorProductType } from '../src/api/records/products';
+import type { Desk } from './desk';
+
+type Store = Practice['store'];
+export type Order = Store['orders'][number];
+type Offer = Store['offers'][number];
+
+/** An open order of the user's own, with the offer that an insurer made on it and what goes along. */
+export function openOrder({ store }: Practice, kind: VendorProductType, insurer?: string) {
+  const isBy = ({ productId }: Offer) =>
+    !insurer || store.products.find(({ id }) => id === productId)?.vendorDetails.name === insurer;
+  const own = store.orders.filter(
+    ({ vendorProductType, assistantId }) => vendorProductType === kind && assistantId === store.users[0].id,
+  );
+  const open = own.filter(({ id }) => !store.policies.some(({ orderId }) => orderId === id));
+  for (const order of open) {
+    const offers = store.offers.filter(({ orderId }) => orderId === order.id);
+    const main = offers.find((offer) => !offer.alongId && !offer.refusal && isBy(offer));
+    if (main) return { order, main, along: offers.filter(({ alongId }) => alongId === main.id) };
+  }
+  throw new Error(`No open order of the line ${kind}`);
+}
+
+/** From the orders' report to an order's page. */
+export async function toOrder({ page, press, openReport, fill }: Desk, { id }: Order) {
+  await openReport('Oferte');
+  await page.getByRole('button', { name: 'Nr. Comandă: sortare și filtrare', exact: true }).click();
+  await page.getByRole('menuitem', { name: 'Filtreaza' }).click();
+  await fill('Filtreaza', `${id}`);
+  await press('Aplica');
+  await page.getByRole('link', { name: `${id}`, exact: true }).click();
+}
