@@ -9,6 +9,7 @@ import { ManagedOrderParties } from '@/orders/parties/ManagedOrderParties';
 import { RCAOrderDocument } from '@/orders/rca/RCAOrderDocument';
 import { useFacts } from '@/session/useFacts';
 import { KsTable } from '@/table/KsTable';
+import { ManualOffers } from '../manual/ManualOffers';
 import { isManual, type OrderPage } from './facts';
 import { OrderHeader } from './OrderHeader';
 import { OrderOffers } from './OrderOffers';
@@ -20,6 +21,11 @@ const lineOf = ({ order }: OrderPage) => orderLines[order.vendorProductType];
 /** The order's page, from top to bottom. */
 export const sections: Section<OrderPage>[] = [
   { name: 'details', title: 'Detalii', icon: 'clipboard-list-outline', Body: OrderHeader },
+  {
+    name: 'manual',
+    when: (page, { can }) => isManual(page) && can('POLICIES_WRITE') && page.policies?.length === 0,
+    Body: ({ page: { order } }) => <ManualOffers order={order} />,
+  },
   {
     name: 'status',
     title: 'Status',
