@@ -81,9 +81,12 @@ test('nobody is asked about a leasing company while the backend is down', async 
   expect([lines.at(-1), isSaved]).toEqual([expect.stringMatching(/^refused/), false]);
 });
 
-test('after a lost answer the order tells whether the policy was stored', async () => {
+test.each([
+  ['lost', broken],
+  ['the refusal of a repetition', { status: 409 }],
+])('when the answer is %s, the order tells whether the policy was stored', async (_, answer) => {
   const orderWith = (number: string) =>
-    answers({ '/policies/manual': broken, '/orders/9': { data: { policies: [{ id: 70, number }] } } });
+    answers({ '/policies/manual': answer, '/orders/9': { data: { policies: [{ id: 70, number }] } } });
   const there = await save({ reply: orderWith('77') });
   expect([there.lines.slice(-2), there.isSaved]).toEqual([SHOWN, true]);
   const absent = await save({ reply: orderWith('78') });
