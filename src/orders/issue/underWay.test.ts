@@ -1,0 +1,16 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { noteIssue, useIssueUnderWay } from './underWay';
+
+test('an issue without an answer holds its order up for five minutes, and then says so', async () => {
+  jest.useFakeTimers();
+  const { result } = await renderHook(() => [useIssueUnderWay(9), useIssueUnderWay(8)]);
+  await act(() => noteIssue(9)(Date.now()));
+  await act(() => jest.advanceTimersByTime(60_000));
+  await act(() => noteIssue(8)(Date.now()));
+  expect(result.current).toEqual([true, true]);
+  await act(() => jest.advanceTimersByTime(4 * 60_000));
+  expect(result.current).toEqual([false, true]);
+  await act(() => noteIssue(8)());
+  expect(result.current).toEqual([false, false]);
+  jest.useRealTimers();
+});
