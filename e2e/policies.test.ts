@@ -39,12 +39,20 @@ journey('a policy is found among the expiring ones, read and sent to its client'
   const client = store.clients.find(({ id }) => id === main.clientId)!;
   client.communicationChannelEmail = true;
   // Whoever leads somebody's leader sees his policies and changes none.
-  const [leader, assistant] = store.users.filter(({ coordinatorId }) => coordinatorId === store.users[0].id);
-  assistant.coordinatorId = leader.id;
-  const theirs = ending(store.policies.find((one) => one.assistantId === assistant.id && !one.mainPolicyId)!);
+  const led = store.users.filter(({ coordinatorId }) => coordinatorId === store.users[0].id);
+  const isLed = ({ assistantId }: PolicyRecord) => led.some(({ id }) => id === assistantId);
+  const theirs = ending(store.policies.find((one) => !one.mainPolicyId && isLed(one))!);
+  const [leader] = led.filter(({ id }) => id !== theirs.assistantId);
+  led.find(({ id }) => id === theirs.assistantId)!.coordinatorId = leader.id;
 
   await desk.signIn(FRONT);
+  practice.change({ refuse: { operation: 'getOrderFOV2', status: 400 } });
   await openPolicy(main);
+  const unread = page.getByText(/^Comanda sau produsul poliței nu a putut fi citit/);
+  await unread.waitFor();
+  practice.change({ reset: true });
+  await press('Încearcă din nou');
+  await unread.waitFor({ state: 'detached' });
   assert.equal(
     await page.getByRole('textbox', { name: 'Client', exact: true }).inputValue(),
     `${client.lastName} ${client.firstName}`,
@@ -76,6 +84,12 @@ journey('a policy is found among the expiring ones, read and sent to its client'
   for (const name of ['Adaugă documente', 'Modifică bunul asigurat', 'Adaugă', 'Adaugă bun asigurat']) {
     assert.equal(await page.getByRole('button', { name, exact: true }).filter({ visible: true }).count(), 0, name);
   }
+
+  // Only the backend can say that there is no such policy.
+  await press('Înapoi');
+  store.policies.splice(store.policies.indexOf(main), 1);
+  await page.getByRole('link', { name: main.number, exact: true }).click();
+  await see(`Polita cu id-ul ${main.id} nu exista`);
 });
 
 journey('expiring policies are marked as renewed, and one that was refused at the second press', async (desk) => {

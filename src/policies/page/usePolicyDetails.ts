@@ -25,8 +25,10 @@ export function usePolicyDetails(id: Id) {
       reads.refetchQueries({ queryKey: ['policyClauses', Number(id)], type: 'active' }),
     ]);
   };
-  const page: PolicyPage | undefined = policy.data && {
-    policy: policy.data,
+  // One that was read before may be gone by now.
+  const known = isNotFound(policy.error) ? undefined : policy.data;
+  const page: PolicyPage | undefined = known && {
+    policy: known,
     order: order.data,
     product: product.data,
     reload,
