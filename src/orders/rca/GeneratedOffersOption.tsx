@@ -158,7 +158,7 @@ const styles = StyleSheet.create({
   column: { gap: space.normal },
   card: { alignItems: 'center', gap: space.tight },
   centred: { textAlign: 'center' },
-  failed: { alignItems: 'center', gap: space.tight },
+  failed: { width: '100%', alignItems: 'center', gap: space.tight },
   note: { alignItems: 'center', borderRadius: corner, padding: space.normal, gap: space.tight },
   presses: { flexDirection: 'row', gap: space.wide },
 });
