@@ -91,7 +91,9 @@ export function PolicyPartyForm(props: Props) {
     setLocked(true);
   });
   const remove = () =>
-    run(removeParty, [{ row: { ...party, ...getValues() } as PolicyPartyRow, policyId, removed: onRemove }]);
+    run(removeParty, [
+      { row: { ...party, ...getValues() } as PolicyPartyRow, policyId, removed: () => void onRemove() },
+    ]);
 
   const name = personFullName || 'Contractant';
   const disabled = isLocked || !canBeModified;

@@ -1,7 +1,7 @@
 import type { Id } from '@/api/client';
 import type { PolicyPartyType } from '@/api/records/clients';
 import { policyService } from '@/api/services/policy';
-import { action } from '@/components/dialogs/press';
+import { action, type Toast } from '@/components/dialogs/press';
 import type { PolicyPartyRow } from './rows';
 
 interface Change {
@@ -38,28 +38,31 @@ interface Removal {
   row: PolicyPartyRow;
   /** The policy with which he is stored, if he is. */
   policyId?: Id;
-  removed: () => void;
+  removed: () => undefined;
 }
 
 /** Takes somebody off: from the list, and from the policy with which he is stored. */
-export const removeParty = action<Removal, true, boolean>({
+export const removeParty = action<Removal, true, Toast | undefined>({
   title: 'Șterge',
   icon: 'trash-can',
   ask: (_, { ask }) => ask.confirm({ title: 'Stergere utilizator/beneficiar', text: 'Doriți să continuați ?' }),
   run: async ([{ row, policyId, removed }]) => {
     const { id, clientPersonId, policyPartyType } = row;
-    const isStored = !!policyId && !!id;
-    if (isStored) {
-      await policyService.deletePolicyPartyBO({
-        policyId: Number(policyId),
-        id,
-        clientPersonId: clientPersonId!,
-        policyPartyType: policyPartyType!,
-      });
+    if (!policyId || !id) return removed();
+    const stored = {
+      policyId: Number(policyId),
+      id,
+      clientPersonId: clientPersonId!,
+      policyPartyType: policyPartyType!,
+    };
+    try {
+      await policyService.deletePolicyPartyBO(stored);
+    } catch {
+      return { title: 'Eroare de server', text: 'Nu am putut sterge elementul!', type: 'error' };
     }
     removed();
-    return isStored;
+    return { title: 'Success', text: 'Elementul a fost sters!' };
   },
-  done: (isStored) => (isStored ? { title: 'Success', text: 'Elementul a fost sters!' } : undefined),
+  done: (toast) => toast,
   reload: false,
 });

@@ -30,7 +30,7 @@ test('the shares of the insured make up the whole at most', () => {
   expect(save('20', [60, 40])).toBe('Suma cotelor trebuie sa fie 100.');
   expect(save('33,34', [33.33, 33.33])).toMatchObject({ quota: 33.34 });
   expect(savedRow({ ...contractor, quota: '5' }, [], true)).toMatchObject({ quota: undefined });
-  expect(savedRow({ ...policyPartyInitialValues }, [], false)).toBe('Te rugam să selectezi persoana!');
+  expect(savedRow({ ...policyPartyInitialValues }, [], false)).toBe('Te rugam sa selectezi persoana!');
 });
 
 test('rows that name nobody reach no insurer, and another assistant has other clients', () => {

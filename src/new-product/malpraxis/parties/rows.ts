@@ -79,6 +79,6 @@ export function savedRow(
     const taken = others.reduce((sum, other) => sum + Math.round((other.quota ?? 0) * 100), 0);
     if (taken + Math.round(quota * 100) > 100_00) return 'Suma cotelor trebuie sa fie 100.';
   }
-  if (!values.clientPersonId) return 'Te rugam să selectezi persoana!';
+  if (!values.clientPersonId) return 'Te rugam sa selectezi persoana!';
   return { ...values, quota };
 }
