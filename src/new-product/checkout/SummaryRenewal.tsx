@@ -4,7 +4,7 @@ import { useCheckout } from './useCheckout';
 
 /** Which of the client's policies these renew. */
 export function SummaryRenewal() {
-  const { offer, order, client, behalfAssistantId } = useCheckout();
+  const { offer, order, client, behalfAssistantId, run } = useCheckout();
   const productTypeId = offer.product.productTypeId ?? offer.rcaDetailedOffer?.productDetails.productTypeId;
   if (!productTypeId) return null;
   return (
@@ -15,6 +15,7 @@ export function SummaryRenewal() {
       selectedProductTypeId={productTypeId}
       selectedPoliciesIds={order.toBeRenewedPoliciesIds}
       behalfAssistantId={behalfAssistantId}
+      run={run}
     />
   );
 }
