@@ -114,7 +114,10 @@ export const orders: Grid<OrderRow> = {
       assistant('client.user'),
     ),
   },
-  start: () => [where(created, 'BETWEEN', days(-45, 0)), { ...where(online, 'EQUAL', false), valueLabel: 'Nu' }],
+  start: () => [
+    { ...where(created, 'BETWEEN', days(-45, 0)), locked: true },
+    { ...where(online, 'EQUAL', false), valueLabel: 'Nu' },
+  ],
   startSort: [by({ field: 'id', label: 'Nr. Comanda' }, 'DESC')],
   fixed: ({ preset, on }) => [...preset.filters, ...(on.hidden ? [] : [where(isHidden, 'EQUAL', false)])],
   legend,
