@@ -25,7 +25,8 @@ export function ManualPolicyAssistantFee() {
   const steps = feeSteps(premium);
   const toggle = () => {
     const most = mostPercent(steps);
-    const usual = Math.min(Number(getEnvVar('BOTH_DEFAULT_ASSISTANT_FEE') ?? Number.NaN) || most, most);
+    const set = Number(getEnvVar('BOTH_DEFAULT_ASSISTANT_FEE') ?? Number.NaN);
+    const usual = Number.isNaN(set) ? most : Math.min(set, most);
     form.change((v) => ({
       assistantFee: 0,
       ...withAside(v, { fee: fee ? undefined : { usual, percent: usual } }),
