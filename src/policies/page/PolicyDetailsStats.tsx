@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
 import { ResumeItem } from '@/components/ResumeItem';
 import { useReadInFront } from '@/components/useReadInFront';
@@ -14,7 +13,7 @@ const SHARE = '48%';
 export function PolicyDetailsStats({ page: { policy, order, product } }: { page: PolicyPage }) {
   const { platform, userId } = useFacts();
   const behalfAssistantId = behalfOfOwner(policy, userId);
-  const clauses = useQuery(clausesRead(policy.id, behalfAssistantId, platform));
+  const clauses = useReadInFront(clausesRead(policy.id, behalfAssistantId, platform));
   const schedule = useReadInFront(scheduleRead(policy.id, platform));
   const openClauses = useWayTo(ScreenNames.POLICY_CLAUSES_SCREEN);
   const openSchedule = useWayTo(ScreenNames.POLICY_INSTALLMENTS_SCREEN);
