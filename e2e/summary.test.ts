@@ -195,3 +195,52 @@ journey('an accident insurance names who pays and who gets its money', async (de
   assert.deepEqual([beneficiary.lastName, beneficiary.idNumber], ['Popa', '012345']);
   assert.deepEqual(policyPartyRequest, { clientPersonId: payer.id, policyPartyType: 'CONTRACTOR' });
 });
+
+journey('insurers see the vehicle and who drives it, and the order knows its client better', async (desk) => {
+  const { practice, page, press, see, fill, signIn } = desk;
+  const { opened } = summaryOf(desk);
+  const { store } = practice;
+  const { order } = openOrder(practice, 'RCA', 'Generali');
+  const client = store.clients.find(({ id }) => id === order.clientId)!;
+  const vehicleId = store.goods.find(({ id }) => id === order.goodId)!.vehicleId;
+  store.vehicles.find(({ id }) => id === vehicleId)!.productionYear = 2005;
+  await signIn(FRONT);
+  await toOrder(desk, order);
+  await press(/^Alege: Generali Standard/);
+  await see('Atenție! Inspecție de risc necesară!');
+  await press('Adaugă documente');
+  await page.getByRole('combobox', { name: 'Tip document' }).click();
+  await page.getByRole('checkbox', { name: 'Fotografie vehicul' }).click();
+  assert.equal(await page.getByRole('checkbox', { name: 'Alte documente' }).count(), 0);
+  await press('Selectează');
+  await press('Salvează');
+  const chooser = page.waitForEvent('filechooser');
+  await press('Selecteaza');
+  const photos = ['fata.jpg', 'spate.jpg'].map((name) => ({ name, mimeType: 'image/jpeg', buffer: Buffer.from(name) }));
+  await (await chooser).setFiles(photos);
+  const dialog = page.getByRole('dialog');
+  await dialog.getByRole('button', { name: 'Încarcă', exact: true }).click();
+  await see('Documentele au fost salvate cu succes.');
+  await dialog.getByRole('button', { name: 'Închide', exact: true }).click();
+  await see('Tip document: Fotografie vehicul');
+  const photo = await opened(() => press('Descarcă spate.jpg'));
+  await photo.close();
+
+  await press('Editează clientul');
+  await fill('Prenume', 'ANA ELENA');
+  await press('Salveaza');
+  await see(`${client.lastName} ANA ELENA`);
+
+  await press('Înapoi');
+  await press(/^Alege: Grawe Standard/);
+  await press('Adaugă');
+  await fill('Caută clientul', '1850101120191');
+  await fill('Nume', 'Popa');
+  await fill('Prenume', 'Ana');
+  await fill('Serie CI', 'RX');
+  await fill('Număr CI', '012345');
+  await press('Salveaza');
+  await see('Conducatorii au fost actualizati!');
+  await see('ANA POPA');
+  assert.match(JSON.stringify(order.offersInitialRequest), /1850101120191/);
+});
