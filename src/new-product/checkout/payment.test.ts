@@ -33,6 +33,7 @@ const known = (more: Partial<Known> = {}): Known => ({
   ...more,
 });
 const chose = jest.fn();
+const reread = jest.fn(async () => undefined);
 
 /** What the user sees, and how things stand in truth once he has pressed. */
 const at = (seen: Known, truth = seen) => {
@@ -42,7 +43,7 @@ const at = (seen: Known, truth = seen) => {
     client: { id: 3 },
     behalfAssistantId: 9,
     readAfresh: async () => truth,
-    reread: async () => undefined,
+    reread,
     choose: chose,
     setRefusals: () => undefined,
     options: [],
@@ -73,6 +74,13 @@ test('what was chosen is issued once, and only as the user saw it', async () => 
     const said = await act(issuePolicies, at(known(), truth), yes);
     expect(said).toEqual(['confirm: Acțiunea este ireversibilă', expect.stringContaining('s-a schimbat starea')]);
   }
+});
+
+test('a refused issue shows what has changed meanwhile', async () => {
+  reread.mockClear();
+  const said = await act(issuePolicies, at(known()), { ...yes, reply: () => ({ status: 409 }) });
+  expect(said.at(-1)).toBe('refused KST-0000');
+  expect(reread).toHaveBeenCalledTimes(1);
 });
 
 test('a card link is for all that was chosen, and is kept before anything else can fail', async () => {
