@@ -67,14 +67,12 @@ function NewProductThankYouPage({ order, offers }: Sale) {
     <>
       {policyIds.length > 0 ? (
         <>
-          <KsText
-            variant="titleMedium"
-            role="heading"
-            icon={<KsIcon name="check-circle" size={28} color="green" />}
-            style={styles.centred}
-          >
-            Comanda a fost finalizată cu succes!
-          </KsText>
+          <View style={styles.title}>
+            <KsIcon name="check-circle" size={28} color="green" />
+            <KsText variant="titleMedium" role="heading" style={styles.words}>
+              Comanda a fost finalizată cu succes!
+            </KsText>
+          </View>
           {picture && <View style={styles.picture}>{createElement(picture)}</View>}
         </>
       ) : (
@@ -159,7 +157,8 @@ function Client({ order: { client } }: { order: Order }) {
 
 const styles = StyleSheet.create({
   page: { gap: space.section, paddingVertical: space.section },
-  centred: { textAlign: 'center', alignSelf: 'center' },
+  title: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.normal },
+  words: { flexShrink: 1 },
   picture: { alignItems: 'center' },
   products: { gap: space.normal },
   client: { gap: 0 },
