@@ -65,7 +65,7 @@ function ProductCard({ group, names, refusals, isChosen: chosen, version, choose
       {vendorDetails.linkLogo && (
         <KsImage
           source={{ uri: vendorDetails.linkLogo }}
-          alt={vendorDetails.commercialName}
+          aria-label={vendorDetails.commercialName}
           width={100}
           height={50}
           resizeMode="contain"
