@@ -22,9 +22,13 @@ export function openOrder({ store }: Practice, kind: VendorProductType, insurer?
   throw new Error(`No open order of the line ${kind}`);
 }
 
-/** From the orders' report to an order's page. */
-export async function toOrder({ page, press, openReport, fill }: Desk, { id }: Order) {
+/** From the orders' report to an order's page, also that of somebody below the user. */
+export async function toOrder({ page, practice, press, openReport, fill }: Desk, { id, assistantId }: Order) {
   await openReport('Oferte');
+  if (assistantId !== practice.store.users[0].id) {
+    await press('Acțiuni');
+    await page.getByRole('menuitem', { name: 'Vezi Structura' }).click();
+  }
   await page.getByRole('button', { name: 'Nr. Comandă: sortare și filtrare', exact: true }).click();
   await page.getByRole('menuitem', { name: 'Filtreaza' }).click();
   await fill('Filtreaza', `${id}`);
