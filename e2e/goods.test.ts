@@ -172,6 +172,11 @@ journey('land, a home and a sum in EUR are registered, changed and taken off', a
   await press('Salvează sumă asigurată');
   await see('Bun asigurat (Sumă asigurată)');
   assert.deepEqual([lastGood()?.details?.insuredAmount, lastGood()?.details?.insuredAmountInRON], ['100', ron]);
+  await press('Modifică bunul asigurat');
+  await enter('Valoare sumă asigurată', '250,5');
+  await press('Salvează sumă asigurată');
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  assert.equal(lastGood()?.details?.insuredAmount, '250.5');
   await removeGood();
 
   await addGood('Locuință');
@@ -189,6 +194,11 @@ journey('land, a home and a sum in EUR are registered, changed and taken off', a
   await press('Salvează');
   await see(`Bunul ales: ${lastGood()?.id}`);
   assert.equal(lastGood()?.details?.noOfRooms, '3');
+  await press('Modifică bunul asigurat');
+  await enter('Numar de camere', '4');
+  await press('Salveaza Cladire / Locuinta');
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  assert.equal(lastGood()?.details?.noOfRooms, '4');
   await removeGood();
 });
 

@@ -15,7 +15,7 @@ import { readOf } from '@/components/inputs/readOf';
 import { useField } from '@/components/inputs/useField';
 import { KsDivider } from '@/components/KsDivider';
 import { IdentityForm } from '../form/IdentityForm';
-import type { PartyValues } from './partyForm';
+import { needsPapers, type PartyValues } from './partyForm';
 import { SelectCAEN } from './SelectCAEN';
 
 interface Props {
@@ -30,6 +30,7 @@ export function IndividualFields({ onCountry, ...field }: Props & { onCountry: (
   const citizenship = useField({ control: field.control, name: 'citizenshipId' });
   const citizenshipId = citizenship.value as number | undefined;
   const isRomanian = citizenshipId === ROMANIA_COUNTRY;
+  const dateOfBirth = useField({ control: field.control, name: 'dateOfBirth' }).value as string | undefined;
   return (
     <>
       <Grid>
@@ -66,7 +67,12 @@ export function IndividualFields({ onCountry, ...field }: Props & { onCountry: (
         <KsFormCheckBoxInput {...field} name="pep" label="Este persoana expusă public?" />
       </Grid>
       <KsDivider text="Date buletin" />
-      <IdentityForm {...field} required={isRomanian} onlyPassport={!isRomanian} withIdExpirationDate={false} />
+      <IdentityForm
+        {...field}
+        required={needsPapers({ citizenshipId, dateOfBirth })}
+        onlyPassport={!isRomanian}
+        withIdExpirationDate={false}
+      />
     </>
   );
 }
