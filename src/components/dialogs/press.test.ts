@@ -29,6 +29,7 @@ function stage(answers: unknown[] = [], reload: () => unknown = () => {}) {
     refuse: (error) => said.push(`refused ${(error as { code: string }).code}`),
     codeOf: (error) => (error as { code: string }).code,
     reasonOf: () => 'reason',
+    isUnanswered: () => false,
     reload: () => {
       said.push('reload');
       return reload();
