@@ -41,3 +41,9 @@ export const cache = new QueryClient({
  * in the state of a read), and a screen reads its own again when it comes back to the front, not sooner.
  */
 export const outdate = (reads: QueryClient) => reads.invalidateQueries({ refetchType: 'none' });
+
+/** Who is signed in, in the cache. */
+export const ME = ['me'];
+
+/** His balance has changed. All that he sees stays as it is meanwhile. */
+export const rereadUser = () => cache.refetchQueries({ queryKey: ME });

@@ -14,7 +14,7 @@ import { sessionService } from '@/api/services/session';
 import { userService } from '@/api/services/user';
 import { store } from '@/platform/store';
 import { backendSession } from './backendSession';
-import { cache } from './cache';
+import { cache, ME } from './cache';
 import { useCognito } from './cognito';
 import { useTracking } from './tracking';
 
@@ -69,7 +69,7 @@ function useSessionWatch(): void {
 export function UserDetailsProvider({ children, loading, failed }: PropsWithChildren<Gate>) {
   const { startTracking } = useTracking();
   const [reloading, setReloading] = useState(false);
-  const me = useQuery({ queryKey: ['me'], queryFn: () => userService.getMe() });
+  const me = useQuery({ queryKey: ME, queryFn: () => userService.getMe() });
   const entity = useQuery({
     queryKey: ['my-ule'],
     queryFn: () => userService.getMyLegalEntity(),
@@ -101,7 +101,7 @@ export function UserDetailsProvider({ children, loading, failed }: PropsWithChil
         currentLegalEntity: entity.data,
         isLoadingCurrentUser,
         isLoadingLegalEntity: entity.isLoading,
-        setCurrentUser: (user) => cache.setQueryData(['me'], user),
+        setCurrentUser: (user) => cache.setQueryData(ME, user),
         refetchCurrentUser,
       }}
     >
