@@ -29,7 +29,7 @@ const mayUseWallet = (flag: string) => (c: Context) =>
     : c.can(c.on.structure ? 'EWALLET_STRUCTURE_WRITE' : 'EWALLET_WRITE') && c.flag(flag);
 
 /** Whatever became of the request, the user's balance is read again. */
-async function movesMoney(request: Promise<boolean>): Promise<boolean> {
+export async function movesMoney<T>(request: Promise<T>): Promise<T> {
   try {
     return await request;
   } finally {

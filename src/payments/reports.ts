@@ -1,3 +1,4 @@
 import type { ReportRows } from '@/table/grid';
+import { depositCodeReports } from './depositCodeGrids';
 
-export const paymentReports = {} satisfies ReportRows;
+export const paymentReports = { ...depositCodeReports } satisfies ReportRows;

@@ -62,12 +62,15 @@ function ShownReport({ report, opened }: { report: Report; opened: Partial<Repor
   const { platform } = usePlatform();
   const { getEnvVar } = useEnvVars();
   const { grid, on, withStructureVisibility } = report;
-  if (platform !== 'FO' || !withStructureVisibility) return <KsTable grid={grid} on={on} preset={opened} />;
+  const ofStructure = opened.initialStructureType === 'structure';
+  if (platform !== 'FO' || !withStructureVisibility) {
+    return <KsTable grid={grid} on={ofStructure ? { ...on, structure: true } : on} preset={opened} />;
+  }
   const hideLinks = getEnvVar('FO_SHOW_SELECT_ASSISTANT') !== 'true';
   return (
     <KsTable
       grid={grid}
-      on={{ ...on, structure: opened.initialStructureType === 'structure', hideLinks }}
+      on={{ ...on, structure: ofStructure, hideLinks }}
       preset={opened}
       actions={[seeStructure, seeOwn]}
     />

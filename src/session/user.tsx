@@ -39,9 +39,6 @@ const UserDetailsContext = createContext<UserDetails>({
 
 export const useUserDetails = () => useContext(UserDetailsContext);
 
-/** After a change of what the backend works out for him, such as his e-wallet. All that is on screen stays. */
-export const rereadUser = (): Promise<void> => cache.refetchQueries({ queryKey: ['me'] });
-
 /** What stands in place of the app while something that all of it needs is awaited, and when it can't be had. */
 export type Gate = { loading: ReactNode; failed: (retry: () => void) => ReactNode };
 

@@ -8,7 +8,7 @@ import { given } from '@/session/facts';
 import { space } from '@/theme/space';
 import type { ColorKey } from '@/theme/themes';
 import { offeredColumns } from './FilterSheets';
-import type { IconMenu } from './grid';
+import { type IconMenu, isCounted } from './grid';
 import { useAllTicked } from './selection';
 import type { Context } from './types';
 import type { Table } from './useTable';
@@ -26,7 +26,7 @@ export function Toolbar({ table, actions, openFilters, openStatistics }: Props) 
   const isFirstLoad = isLoading && !rows;
   return (
     <View role="toolbar" style={styles.bar}>
-      {grid.stats && (
+      {isCounted(grid, c) && (
         <ActionIcon
           name="chart-bar-stacked"
           label="Statistici"

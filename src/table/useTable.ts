@@ -6,7 +6,7 @@ import type { Action, Desk } from '@/components/dialogs/press';
 import { useActions, useDesk } from '@/components/dialogs/useActions';
 import { LISTS } from '@/session/cache';
 import type { Preset } from '@/session/facts';
-import { columnsOf, forPlatform, type Grid } from './grid';
+import { columnsOf, forPlatform, type Grid, isCounted } from './grid';
 import { createSelection, type Selection } from './selection';
 import {
   type Change,
@@ -92,7 +92,7 @@ export function useTable<R extends Row>(props: TableProps<R>): Table {
   const reload = () => {
     selection.tick([]);
     if (onReload) return onReload();
-    return Promise.all([!data && answer.refetch(), grid.stats && statistics.refetch()]);
+    return Promise.all([!data && answer.refetch(), isCounted(grid, c) && statistics.refetch()]);
   };
   const flip = (name: string) => {
     setOn((now) => ({ ...now, [name]: !now[name] }));
@@ -157,7 +157,7 @@ function useReads(grid: Grid, state: TableState, c: Context, enabled: boolean) {
     ...READ_ONCE,
     queryKey: [LISTS, 'total', grid.key, c.platform, question],
     queryFn: () => forPlatform(grid.stats!.read, c)(question, structure),
-    enabled: enabled && isInFront && !!grid.stats,
+    enabled: enabled && isInFront && isCounted(grid, c),
   });
   return { answer, statistics };
 }
