@@ -5,6 +5,7 @@ import { lazy } from '@/platform/lazy';
 import type { DocumentTypesChoice } from './documents/documentChoice';
 import type { PartyParams, SavedParty } from './party/params';
 import type { PickParams } from './pick/params';
+import type { Reminder } from './sms/reminders';
 
 interface DocumentTypesParams {
   documentTypes: OnboardingDocumentType[];
@@ -51,6 +52,8 @@ declare module '@/components/dialogs/named' {
     ClientSelectModal(params: SelectParams): ClientResponse | null;
     /** One of a policy's people, added, changed or only shown. */
     PartiesFormFieldsModal(params: PartyParams): SavedParty;
+    /** To the one client of all the rows. */
+    SendCustomSmsModal(params: Reminder): void;
   }
 }
 
@@ -61,4 +64,5 @@ export const clientDialogs = {
   ClientIndividualModal: lazy(() => import('./pick/ClientIndividualModal')),
   ClientSelectModal: lazy(() => import('./pick/ClientSelectModal')),
   PartiesFormFieldsModal: lazy(() => import('./party/PartiesFormFieldsModal')),
+  SendCustomSmsModal: lazy(() => import('./sms/SendCustomSmsModal')),
 } satisfies DialogRows;

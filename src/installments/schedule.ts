@@ -53,6 +53,9 @@ export type Schedule = PolicyOfPremium & {
   cashDays: number;
 };
 
+/** What adds to a schedule is told. `dueDate` is what its dialog proposes. */
+export type Growing = Pick<Schedule, 'policyId' | 'currency' | 'assistantId'> & { dueDate?: string };
+
 export const scheduleOf = ({ preset }: Pick<Context, 'preset'>) => preset.metaData as Schedule;
 
 /** A month after a premium, or after today. A shorter month's last day stands for one that it lacks. */

@@ -38,7 +38,7 @@ export async function movesMoney<T>(request: Promise<T>): Promise<T> {
 }
 
 /** An answer that doesn't say so is a failure, and the list shows what it left behind. */
-const hasMoved = (moved: boolean) => {
+export const hasMoved = (moved: boolean) => {
   if (!moved) throw new Error('The e-wallet was left as it is');
 };
 

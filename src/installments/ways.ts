@@ -1,18 +1,17 @@
 import type { PaymentMethodType } from '@/api/records/payments';
 import type { Desk } from '@/components/dialogs/press';
-import type { Premium, Rate } from './premium';
+import { idsOf, type Premium, type Rate } from './premium';
+import type { Growing } from './schedule';
 
 /** Opens a dialog. Nothing: the user left, and nothing was changed; else whatever shows premiums is read again. */
 type Way<Params> = (params: Params, desk: Desk) => Promise<unknown>;
-/** `dueDate` is what the dialog proposes. */
-type OfPolicy = { policyId: number; currency: string; assistantId: number; dueDate?: string };
 
 type Ways = {
   /** `clientId`: who gets the mails. */
   pay: Way<{ premiums: Premium[]; clientId?: number }>;
   inform: Way<{ premiums: Premium[]; assistantId: number; mailToClientId?: number; without?: PaymentMethodType[] }>;
-  addRates: Way<OfPolicy>;
-  addDifference: Way<OfPolicy>;
+  addRates: Way<Growing>;
+  addDifference: Way<Growing>;
   correctCommission: Way<{ rate: Rate }>;
   changeCommission: Way<{ rates: Rate[] }>;
   changeDistribution: Way<{ rates: Rate[] }>;
@@ -26,4 +25,13 @@ type Ways = {
  *
  *   pay: (params, { ask }) => ask.dialog('PayModal', params),
  */
-export const ways: Partial<Ways> = {};
+export const ways: Partial<Ways> = {
+  addRates: (params, { ask }) => ask.dialog('CUInstallmentModal', params),
+  addDifference: (params, { ask }) => ask.dialog('CUDifferenceInstallmentModal', params),
+  correctCommission: (params, { ask }) => ask.dialog('InstallmentCorrectionModal', params),
+  changeCommission: (params, { ask }) => ask.dialog('InstallmentCommissionFormModal', params),
+  changeDistribution: ({ rates }, { ask }) =>
+    ask.dialog('UpdateInstallmentCommissionDistributionTypeModal', { installmentIds: idsOf(rates) }),
+  changeStatus: (params, { ask }) => ask.dialog('UpdateInstallmentStatusModal', params),
+  readNotes: (params, { ask }) => ask.dialog('InstallmentNotesModal', params),
+};

@@ -53,6 +53,8 @@ export type Grid<R = Row> = {
   /** What unfolds under a line when it is pressed. */
   details?: ComponentType<{ row: R }>;
   select?: false;
+  /** Its actions depend on the brokerage's settings for SMS. */
+  sms?: true;
 };
 
 export const forPlatform = <T>(twin: Twin<T>, { platform }: Context): T =>

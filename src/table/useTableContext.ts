@@ -1,4 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
+import type { Platform } from '@/api/records/search';
+import type { BrokerSmsConfig } from '@/api/records/settings';
 import { paymentService } from '@/api/services/payment';
 import { useBrokerConfig } from '@/session/brokerConfig';
 import type { Context, Preset } from '@/session/facts';
@@ -12,6 +14,9 @@ const namesOf = ({ columns }: Grid): string[] =>
   ('FO' in columns ? [...columns.FO, ...columns.BO] : columns).map((column) =>
     typeof column === 'string' ? column : column.field,
   );
+
+const mayRemind = ({ sendSmsEnabled, sendSmsManualFo }: BrokerSmsConfig, platform: Platform) =>
+  sendSmsEnabled && (platform === 'BO' || sendSmsManualFo);
 
 /** What the grid's titles, gates and lists may depend on. Lists that only some columns need are read for those alone. */
 export function useTableContext(on: Context['on'], preset: Preset, grid: Grid): Context {
@@ -28,5 +33,6 @@ export function useTableContext(on: Context['on'], preset: Preset, grid: Grid): 
     preset,
     paymentMethods: PAYMENT_METHOD_SELECT_VALUES(currentUser?.paymentMethods ?? [], methods.data),
     productTypes: names.includes('productType') ? config.allProductTypes : [],
+    sendsSms: !!grid.sms && mayRemind(config.brokerSmsConfig, platform),
   });
 }

@@ -110,6 +110,8 @@ export type InstallmentDueRow = {
 
 export type AmountChange = { id: number; amount: number };
 export type NewInstallment = { dueDate: string; amount: number };
+/** `amount` as typed: this operation takes a text. */
+export type NewDifference = { dueDate?: string; amount: string };
 
 export type CommissionCorrection = { id?: number; installmentId: number; amount: number; percentage: number };
 

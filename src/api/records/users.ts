@@ -151,7 +151,7 @@ export type AssistantChange = Partial<AssistantRecord>;
 export type Owner = { id: number; firstName: string; lastName: string; raf?: string };
 
 /** A user in a select. */
-export type UserEntry = { id: number; name?: string; fullName?: string; raf?: string };
+export type UserEntry = { id: number; name?: string; fullName?: string; raf?: string; ewalletBalance?: number };
 
 /** A group of users to which a ticket can be addressed. */
 export type UserGroup = { userGroupType: string };

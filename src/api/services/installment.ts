@@ -6,6 +6,7 @@ import type {
   InstallmentDueRow,
   InstallmentGroup,
   InstallmentNote,
+  NewDifference,
   NewInstallment,
   StandardSchedule,
 } from '../records/installments';
@@ -34,9 +35,9 @@ export class InstallmentService extends Service {
 
   addInstallmentBO = ({ policyId, data }: OfPolicy<NewInstallment[]>): Promise<Other> =>
     this.post('addPolicyInstallmentBO', { path: { policyId }, body: data });
-  addDifferenceInstallmentFO = ({ policyId, data }: OfPolicy<NewInstallment>, behalfAssistantId?: Id): Promise<Other> =>
+  addDifferenceInstallmentFO = ({ policyId, data }: OfPolicy<NewDifference>, behalfAssistantId?: Id): Promise<Other> =>
     this.post('addPolicyDifferenceInstallmentFO', { path: { policyId }, query: { behalfAssistantId }, body: data });
-  addDifferenceInstallmentBO = ({ policyId, data }: OfPolicy<NewInstallment>): Promise<Other> =>
+  addDifferenceInstallmentBO = ({ policyId, data }: OfPolicy<NewDifference>): Promise<Other> =>
     this.post('addPolicyDifferenceInstallmentBO', { path: { policyId }, body: data });
   updateInstallmentsFO = (amounts: AmountChange[], behalfAssistantId?: Id): Promise<Installment[]> =>
     this.put('updateInstallmentsFO', { query: { behalfAssistantId }, body: amounts });

@@ -1,0 +1,89 @@
+// Reminders by SMS, of premiums that fall due and of policies that expire: one client at a time.
+import type { SmsActionType, SmsPreviewRequest } from '@/api/records/payments';
+import { notificationService } from '@/api/services/notification';
+import { type Action, action, check, same, some } from '@/components/dialogs/press';
+import { writeMessage } from '@/platform/messages';
+import type { Context } from '@/session/facts';
+
+/** `id`: the premium's, or the policy's. */
+export type Reminded = {
+  id: number;
+  assistantId: number;
+  clientId: number;
+  clientName?: string;
+  clientPhoneNumber?: string;
+  installmentAmount?: number;
+  currency?: string;
+};
+export type Reminder = { actionTypeNotification: SmsActionType; rows: Reminded[] };
+
+const INVALID = 'Selecție invalidă';
+const checks = [
+  check<Reminded>((_, c) => !c.blocked, 'Acțiune indisponibila', 'Nu poți trimite SMS cât timp ești blocat.'),
+  some('Eroare', 'Nu ai selectat niciun rand.'),
+  same<Reminded>((row) => row.assistantId, INVALID, 'Poți trimite SMS unui singur asistent pe selecție.'),
+  same<Reminded>((row) => row.clientId, INVALID, 'Poți trimite SMS  unui singur client pe selecție.'),
+];
+
+const idsFor = ({ actionTypeNotification, rows }: Reminder) => {
+  const ids = rows.map(({ id }) => id);
+  return actionTypeNotification === 'INSTALLMENT_DUE_DATE' ? { installmentIds: ids } : { policyIds: ids };
+};
+/** About what and to whom; the dialog names both lists, one of them empty. */
+export const subjectOf = (reminder: Reminder): SmsPreviewRequest => ({
+  installmentIds: [],
+  policyIds: [],
+  ...idsFor(reminder),
+  clientId: reminder.rows[0].clientId,
+  actionTypeNotification: reminder.actionTypeNotification,
+});
+
+/** The text that the brokerage's template gives. */
+export const templateText = (request: SmsPreviewRequest, { platform }: Pick<Context, 'platform'>): Promise<string> =>
+  platform === 'BO'
+    ? notificationService.previewSmsWithTemplateBO(request)
+    : notificationService.previewSmsWithTemplateFO(request);
+
+type Failure = { reason: unknown };
+const tryToWrite = async (phoneNumber: string, text: string): Promise<Failure | undefined> => {
+  try {
+    await writeMessage(phoneNumber, text);
+  } catch (error) {
+    return { reason: error instanceof Error ? error.message : error };
+  }
+};
+
+const fromOwnPhone = (actionTypeNotification: SmsActionType) =>
+  action<Reminded, null, Failure | undefined>({
+    title: 'Trimite SMS cu nr. personal',
+    icon: 'cellphone-message',
+    checks: [...checks, check(([row]) => !!row.clientPhoneNumber, 'Eroare', 'Clientul nu are număr de telefon.')],
+    run: async (rows, _, c) => {
+      const [{ clientId, clientPhoneNumber }] = rows;
+      const request = { ...idsFor({ actionTypeNotification, rows }), clientId, actionTypeNotification };
+      return tryToWrite(clientPhoneNumber!, await templateText(request, c));
+    },
+    done: (failure) =>
+      failure && {
+        type: 'error',
+        title: 'Eroare',
+        text: `'Nu am putut deschide aplicatie de mesaje! ${JSON.stringify(failure.reason) ?? ''}'`,
+      },
+    reload: false,
+  });
+
+const byBrokerage = (actionTypeNotification: SmsActionType) =>
+  action<Reminded, unknown>({
+    title: 'Trimite SMS',
+    icon: 'message-text',
+    when: (c) => c.sendsSms,
+    checks,
+    ask: (rows, { ask }) => ask.dialog('SendCustomSmsModal', { actionTypeNotification, rows }),
+    reload: false,
+  });
+
+/** A grid that lists them also says `sms: true`: the second one follows the brokerage's settings. */
+const reminders = (type: SmsActionType): Action<Reminded>[] => [fromOwnPhone(type), byBrokerage(type)];
+
+export const premiumReminders = reminders('INSTALLMENT_DUE_DATE');
+export const policyReminders = reminders('POLICY_EXPIRE');

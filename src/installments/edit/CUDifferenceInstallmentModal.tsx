@@ -1,0 +1,40 @@
+import { useForm } from 'react-hook-form';
+import type { DialogProps } from '@/components/dialogs/named';
+import { judgedBy } from '@/components/inputs/judgedBy';
+import { KsFormDateInput } from '@/components/inputs/KsFormDateInput';
+import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
+import { KsButton } from '@/components/KsButton';
+import { useFacts } from '@/session/useFacts';
+import { addDifference, gapOf } from './difference';
+import { EditSheet, useSaving } from './EditSheet';
+
+type Values = { dueDate?: string; amount: string | null };
+
+/** What a client owes beside the premiums that were agreed, or is owed. */
+export default function CUDifferenceInstallmentModal({ params, close }: DialogProps<'CUDifferenceInstallmentModal'>) {
+  const c = useFacts();
+  const { save, leave } = useSaving(close);
+  const { control, handleSubmit } = useForm<Values>({
+    defaultValues: { dueDate: params.dueDate, amount: null },
+    resolver: judgedBy(({ amount }) => ({ amount: gapOf(amount, c) })),
+  });
+  const submit = handleSubmit((values) => save(addDifference, [params], values));
+  const button = (
+    <KsButton icon="plus" onPress={submit}>
+      Adaugă
+    </KsButton>
+  );
+  return (
+    <EditSheet title="Adaugă diferență" onClose={leave} buttons={button} onSubmit={submit}>
+      <KsFormDateInput control={control} name="dueDate" label="Dată scadenta" withGrid={false} />
+      <KsFormTextInput
+        control={control}
+        name="amount"
+        label={`Sumă (${params.currency})`}
+        placeholder="Sumă"
+        keyboardType="numeric"
+        withGrid={false}
+      />
+    </EditSheet>
+  );
+}

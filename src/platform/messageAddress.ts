@@ -1,0 +1,3 @@
+/** A number as people write it, with blanks and points, would end up in the address. */
+export const messageAddress = (phoneNumber: string, text: string): string =>
+  `sms:${phoneNumber.trim().replace(/(?!^\+)\D/g, '')}?body=${encodeURIComponent(text)}`;
