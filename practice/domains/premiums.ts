@@ -35,6 +35,8 @@ export type Premium = {
   /** What its money doesn't tell: commissions are paid, or nobody waits for it any more. */
   ended?: Exclude<InstallmentStatus, 'CREATED' | 'PAID' | 'PAYMENT_SETTLED'>;
   depositCodeId?: number;
+  /** The bank has its cash: whose e-wallet got it. */
+  paidInTo?: number;
   proofOfPaymentId?: number;
   delayed?: { until?: string };
   decontDate?: string;

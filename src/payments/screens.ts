@@ -1,3 +1,6 @@
-import type { Screens } from '@/session/screenNames';
+import { lazy } from '@/platform/lazy';
+import { ScreenNames, type Screens } from '@/session/screenNames';
 
-export const paymentScreens: Screens = {};
+export const paymentScreens: Screens = {
+  [ScreenNames.POLICY_PAYMENT_INFOS_SCREEN]: lazy(() => import('./PolicyPaymentInfosScreen')),
+};
