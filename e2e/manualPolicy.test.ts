@@ -127,7 +127,7 @@ journey('a policy that no portal knows is typed in, in a foreign currency, and s
     await route.continue();
   });
   await signIn(FRONT);
-  await order(clientOf(desk).cif, 'Omniasig', 'Malpraxis');
+  await order(clientOf(desk).cif, 'Asirom', 'Malpraxis');
   await importPolicy('0777');
   await see(/nu există în portalul/);
 

@@ -18,7 +18,7 @@ function rowOf(place: number) {
 }
 
 /** The measure of speed: eighty fields, in a record that holds the forms of twenty other products. */
-export const bigForm: InsurerProduct = {
+export const bigForm: Pick<InsurerProduct, 'id' | 'name' | 'form'> = {
   id: 1,
   name: 'Formular de probă',
   form: form({ rows: Array.from({ length: FIELDS }, (_, place) => rowOf(place)) }),

@@ -2,6 +2,7 @@ import { drive } from './form/drive';
 import { idOf, isInput, rowsIn, unfolded } from './form/engine';
 import { houseProducts } from './house/products';
 import type { InsurerProduct } from './insurerProduct';
+import { malpraxisProducts } from './malpraxis/products';
 import { travelProducts } from './travel/products';
 
 const products: [string, InsurerProduct][] = [...travelProducts, ...houseProducts].map((one) => [one.name, one]);
@@ -17,6 +18,6 @@ test.each(products)('%s: a form shown again writes nothing, and each message has
 });
 
 test('no two products share a number', () => {
-  const ids = products.map(([, { id }]) => id);
+  const ids = [...products.map(([, { id }]) => id), ...malpraxisProducts.map(({ id }) => id)];
   expect(new Set(ids).size).toBe(ids.length);
 });

@@ -64,7 +64,7 @@ function Box({ isChecked, disabled, type }: KsCheckBoxProps) {
   const look = {
     borderRadius: type === 'radio' ? pill : 5,
     backgroundColor: filled ? colors.primary : colors.background,
-    borderColor: (filled && colors.primary) || (disabled ? colors.lightGray : edge),
+    borderColor: (filled && colors.primary) || (disabled && !isChecked ? colors.lightGray : edge),
   };
   return (
     <View style={[styles.box, look]}>

@@ -14,7 +14,7 @@ import { bigForm, otherForms } from '../bigForm';
 import type { GalleryPage } from '../Sample';
 
 /** A small product screen: the client and the product's own cards, declared as on the real ones. */
-function screenOf(area: 'travel' | 'house', { form }: InsurerProduct): SellingScreen {
+function screenOf(area: 'travel' | 'house', { form }: Pick<InsurerProduct, 'form'>): SellingScreen {
   const at = { area, form: 'productForm', perProduct: true } as const;
   return {
     cards: [

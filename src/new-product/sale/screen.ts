@@ -151,7 +151,10 @@ export function formContext(c: Context, form: AnyForm, area: FormArea, errors: M
   const pad = c.values({ area, form: 'padDetails' });
   const personType = c.sale.selectedPersonType;
   const assistantId = c.sale.selectedUser?.id;
-  const sale = { general, pad, personType, client, assistantId, product: shared.selectedSubProduct, rates };
+  const address = c.values({ area, form: 'addressForm' });
+  const insuredCif = shared.policyPartiesV2?.mainInsuredDetails?.cif;
+  const people = { personType, client, insuredCif, assistantId };
+  const sale = { general, pad, address, ...people, product: shared.selectedSubProduct, rates };
   return { dict: c.dictionaries.get(form)?.dict ?? {}, sale, errors };
 }
 

@@ -1,4 +1,5 @@
 import type { InsurerProduct } from '../insurerProduct';
+import { generaliTravel } from './generaliTravel';
 import { omniasigSafeTravel } from './omniasigSafeTravel';
 
-export const travelProducts: InsurerProduct[] = [omniasigSafeTravel];
+export const travelProducts: InsurerProduct[] = [omniasigSafeTravel, generaliTravel];

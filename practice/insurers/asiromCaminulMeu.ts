@@ -1,0 +1,71 @@
+import type { Paths } from '../domain';
+import { coded, type Texts } from '../lists';
+
+const CAMINUL_MEU_TEXTS: Texts = {
+  constructionAuthorizationTooltip: 'Clădirea are autorizație de construcție',
+  constructionAuthorizationRespectedTooltip: 'Autorizația de construcție a fost respectată',
+  firstRiskInsuranceTooltip: 'Asigurare la prim risc',
+  seismicRiskTooltip: 'Clădirea este încadrată într-o clasă de risc seismic',
+  floodAreaDeclarationTooltip: 'Zonă inundată în ultimii 5 ani',
+  avalancheAreaDeclarationTooltip: 'Zonă cu avalanșe de zăpadă',
+  landslidesAreaDeclarationTooltip: 'Zonă cu alunecări de teren',
+  inferiorFinishesTypeTooltip: 'Vopsea obișnuită, mozaic, tâmplărie din lemn de rășinoase.',
+  mediumFinishesTypeTooltip: 'Vopsea lavabilă, parchet laminat, gresie și faianță.',
+  superiorFinishesTypeTooltip: 'Parchet masiv, tâmplărie cu geam termopan, obiecte sanitare de calitate.',
+  luxFinishesTypeTooltip: 'Marmură, esențe rare, lucrări de artizanat.',
+  buildingInConstructionCoverageTooltip: 'Asigurarea clădirilor în timpul construcţiei',
+  goodsValueCoverageTooltip: 'Bunuri de valoare',
+  stolenGoodsCoverageTooltip: 'Furt prin efracție al bunurilor',
+  neighbourFloodCoverageTooltip: 'Apă de conductă, inclusiv de la vecini',
+  thirdPartyCoverageTooltip: 'Răspundere civilă față de terți',
+  thirdPartyCoverageTerritorialExpansionTooltip: 'Extinderea teritorială a răspunderii civile',
+  stolenConstructionPartsCoverageTooltip: 'Furtul unor elemente de construcție',
+  electronicGoodsCoverageTooltip: 'Fenomene electrice la aparate',
+  portableGoodsCoverageTooltip: 'Bunuri portabile în afara locuinței',
+  indoorInstallationsCoverageTooltip: 'Avarii la instalațiile din interior',
+  perishableGoodBreakageCoverageTooltip: 'Spargerea bunurilor casabile',
+  loseRentCoverageTooltip: 'Pierderea chiriei',
+  gardenCoverageTooltip: 'Grădina și împrejmuirile',
+  tenantLiabilityCoverageTooltip: 'Răspunderea civilă a chiriașului',
+  technicalAssistanceCoverageTooltip: 'Asistență tehnică la domiciliu',
+};
+/** Each cover with a deductible of its own, and what the insurer calls it. */
+const CAMINUL_MEU_FRANCHISES: Texts = {
+  goodsValueCoverage: 'FransizaBunuriValoare',
+  stolenGoodsCoverage: 'FransizaFurtBunuri',
+  neighbourFloodCoverage: 'FransizaApaConducta',
+  thirdPartyCoverage: 'FransizaRaspundereCivila',
+  stolenConstructionPartsCoverage: 'FransizaFurtElementeConstructie',
+  electronicGoodsCoverage: 'FransizaAsigurareAparatElectr',
+  portableGoodsCoverage: 'FransizaAsigurareBunuriPortabile',
+  indoorInstallationsCoverage: 'FransizaAsigurareInstalatii',
+  perishableGoodBreakageCoverage: 'FransizaSpargereBunCasabil',
+  loseRentCoverage: 'FransizaPierdereChirie',
+  gardenCoverage: 'FransizaAsigurareGradina',
+  tenantLiabilityCoverage: 'FransizaRaspundereCivilaChirias',
+};
+const CAMINUL_MEU = {
+  ...CAMINUL_MEU_TEXTS,
+  paymentFrequency: coded({ INTEGRAL: 'Integral', ANUAL: 'Anual', RATE: 'În rate' }),
+  installmentsNo: [1, 2, 4],
+  declarationValueType: coded({ INLOCUIRE: 'Valoare de înlocuire', REALA: 'Valoare reală' }),
+  occupationType: coded({ PERMANENT: 'Permanent', TEMPORAR: 'Temporar', INCHIRIAT: 'Închiriat' }),
+  indoorFinishesTypes: coded({ INF: 'Inferioare', MED: 'Medii', SUP: 'Superioare', LUX: 'De lux' }),
+  franchise: {
+    franchiseTypes: coded({
+      FRANSIZA_UNICA_CONTR: 'Unică pe contract',
+      FRANSIZA_CATEGORIE_BUNURI: 'Pe categorii de bunuri',
+      FRANSIZA_ACOPER_RISC: 'Pe acoperiri',
+    }),
+    franchiseValueTypes: coded({ SUMA_ABSOLUTA: 'Sumă', PROCENT: 'Procent' }),
+    franchiseNames: Object.entries(CAMINUL_MEU_FRANCHISES).map(([coverageCode, code]) => ({ code, coverageCode })),
+  },
+  coverage: [
+    { code: 'BAZA', name: 'Acoperire de bază', tooltip: 'Incendiu, explozie, cădere de corpuri.' },
+    { code: 'EXTINSA', name: 'Acoperire extinsă', tooltip: 'Și furtună, grindină, greutatea zăpezii.' },
+  ],
+};
+
+export const paths: Paths = ({ on }) => {
+  on('GET', ['getAsiromCaminulMeuUtilsFO', 'getAsiromCaminulMeuUtilsBO'], () => CAMINUL_MEU);
+};
