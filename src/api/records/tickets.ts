@@ -22,7 +22,7 @@ export type TicketReply = {
 export type SupportTicket = {
   id: number;
   title: string;
-  description: string;
+  description?: string;
   preview?: string;
   author: string;
   authorId: number;
@@ -60,7 +60,8 @@ export type CreateTicketRequest = {
 
 export type RespondTicketRequest = {
   ticketId: number;
-  description?: string;
+  /** Null for an action without a text. */
+  description?: string | null;
   ticketAction: TicketAction;
   files?: LocalFile[];
 };
