@@ -1,0 +1,43 @@
+import { type DefaultError, type UseQueryOptions, useQuery } from '@tanstack/react-query';
+import type { Id } from '@/api/client';
+import { clientRead } from '@/clients/clientReads';
+import { getCustomerName } from '@/clients/clientTexts';
+import { orderRead } from '@/orders/reads';
+import { policyRead } from '@/policies/reads';
+import { useTranslations } from '@/session/translations';
+import { MapTicketTypeToSubjectOptions, type TicketSubject } from '../ticket';
+
+// biome-ignore lint/suspicious/noExplicitAny: each read knows its record
+type NameRead = UseQueryOptions<any, DefaultError, string, any>;
+
+/** By what a ticket is about: what can be asked of it, and how its title names it. */
+const subjects: Record<
+  TicketSubject,
+  { options: keyof ReturnType<typeof MapTicketTypeToSubjectOptions>; named: (id: Id) => NameRead }
+> = {
+  CLIENTS: {
+    options: 'clientId',
+    named: (id) => ({ ...clientRead(id, 'FO'), select: (client) => `${getCustomerName(client)} - ${client.cif}` }),
+  },
+  POLICIES: {
+    options: 'policyId',
+    named: (id) => ({ ...policyRead(id, 'FO'), select: ({ number }) => `#${number}` }),
+  },
+  ORDERS: {
+    options: 'orderId',
+    named: (id) => ({
+      ...orderRead(id, 'FO'),
+      select: ({ productType, vendorProductType }) => `${productType ?? vendorProductType} - #${id}`,
+    }),
+  },
+};
+
+const NOTHING: NameRead = { queryKey: ['no-subject'], enabled: false };
+
+/** Of a general ticket there is nothing to read, and the user writes its subject himself. */
+export function useSubject(about: TicketSubject | 'GENERAL', id: Id = 0) {
+  const { getTranslation } = useTranslations();
+  const subject = about === 'GENERAL' ? undefined : subjects[about];
+  const name = useQuery(subject?.named(id) ?? NOTHING);
+  return { name, options: subject && MapTicketTypeToSubjectOptions(getTranslation)[subject.options] };
+}
