@@ -1,20 +1,30 @@
 import type { ClientResponse } from '@/api/records/clients';
 import { ActionMenu } from '@/components/ActionMenu';
+import { ask } from '@/components/dialogs/ask';
 import { useActions, useDesk } from '@/components/dialogs/useActions';
+import type { MenuAction } from '@/components/KsMenu';
+import { contacts } from '@/platform/contacts';
 import { addToContacts } from './addToContacts';
 
 /** What else can be done with a client, in the header of his page. */
 export function ClientActions({ client }: { client: ClientResponse }) {
-  const run = useActions(useDesk());
-  return (
-    <ActionMenu
-      actions={[
-        {
-          title: 'Adaugă în lista de contacte',
-          leadingIcon: 'contacts',
-          onPress: () => run(addToContacts, [client]),
-        },
-      ]}
-    />
-  );
+  const desk = useDesk();
+  const run = useActions(desk);
+  const actions: MenuAction[] = [];
+  if (contacts) {
+    actions.push({
+      title: 'Adaugă în lista de contacte',
+      leadingIcon: 'contacts',
+      onPress: () => run(addToContacts, [client]),
+    });
+  }
+  if (desk.platform === 'FO') {
+    actions.push({
+      title: 'Deschide tichet',
+      leadingIcon: 'message-plus-outline',
+      onPress: () =>
+        void ask.dialog('NewTicketModal', { about: 'CLIENTS', id: client.id, title: 'Deschide tichet client' }),
+    });
+  }
+  return actions.length > 0 && <ActionMenu actions={actions} />;
 }

@@ -14,7 +14,6 @@ import { KsScrollView } from '@/components/KsScrollView';
 import { KsSection } from '@/components/KsSection';
 import { KsText } from '@/components/KsText';
 import { Layout } from '@/components/Layout';
-import { contacts } from '@/platform/contacts';
 import { ScreenNames } from '@/session/screenNames';
 import { FailedRead } from '@/table/EmptyState';
 import { space } from '@/theme/space';
@@ -62,7 +61,7 @@ function ClientPage({ id }: { id: Id }) {
     );
   }
   return (
-    <Layout withHeader title={titleOf(client)} rightHeaderAction={contacts && <ClientActions client={client} />}>
+    <Layout withHeader title={titleOf(client)} rightHeaderAction={<ClientActions client={client} />}>
       <KsScrollView contentContainerStyle={styles.page}>
         <ClientSections client={client} details={details} />
       </KsScrollView>
