@@ -37,12 +37,7 @@ export function NotificationPanel({ dateOfBirth, ...client }: Props) {
         <Figure icon="cake-variant" label="Zile pana la aniversare" value={daysUntilAniversary(dateOfBirth)} />
       )}
       {countersOf(client, c).map((counter) => (
-        <Count
-          key={counter.type}
-          counter={counter}
-          client={client}
-          open={counter.unlisted ? undefined : way(counter.type)}
-        />
+        <Count key={counter.type} counter={counter} client={client} open={way(counter.type)} />
       ))}
       {c.can('GOODS_READ') && <Vehicles client={client} open={way('vehicles')} />}
     </View>

@@ -72,8 +72,6 @@ export interface Counter {
   icon: IconName;
   filters: (clientId: number) => SearchFilter[];
   count: Twin<Count>;
-  /** Its list doesn't stand yet: the number leads nowhere. */
-  unlisted?: true;
   /** A company isn't asked about it. */
   ofPeople?: true;
 }
@@ -91,7 +89,6 @@ const COUNTERS: Counter[] = [
     icon: 'google-analytics',
     filters: unsettledPoliciesFilters,
     count: { FO: policyService.getUnsettledPoliciesReportFO, BO: policyService.getUnsettledPoliciesReportBO },
-    unlisted: true,
   },
   {
     type: 'installmentsDue',
@@ -99,7 +96,6 @@ const COUNTERS: Counter[] = [
     icon: 'calendar',
     filters: installmentsDueFilter,
     count: { FO: installmentService.getFOReportInstallmentsDue, BO: installmentService.getBOReportInstallmentsDue },
-    unlisted: true,
   },
   {
     type: 'expiringPolicies',

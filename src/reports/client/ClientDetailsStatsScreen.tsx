@@ -3,6 +3,7 @@ import type { SearchFilter } from '@/api/records/search';
 import {
   activePoliciesFilters,
   expiredPoliciesFilters,
+  installmentsDueFilter,
   ordersFilters,
   type StatsType,
   unsettledPoliciesFilters,
@@ -11,12 +12,20 @@ import { KsText } from '@/components/KsText';
 import { Layout } from '@/components/Layout';
 import { ClientProfileVehicles } from '@/goods/ClientProfileVehicles';
 import { expiringPolicies } from '@/policies/grids';
+import { type Given, given } from '@/session/facts';
+import { useFacts } from '@/session/useFacts';
 import type { Grid } from '@/table/grid';
 import { KsTable } from '@/table/KsTable';
-import { activePolicies, expiredPolicies, latestOrders } from './grids';
+import {
+  activePolicies,
+  expiredPolicies,
+  installmentsDueOfClient,
+  latestOrders,
+  unsettledPremiumsOfClient,
+} from './grids';
 
 interface List {
-  title: string;
+  title: Given<string>;
   // biome-ignore lint/suspicious/noExplicitAny: each grid's actions know its rows
   grid: Grid<any>;
   /** What the grid is limited to, besides what it starts with. */
@@ -24,6 +33,16 @@ interface List {
 }
 
 const LISTS: { [Type in StatsType]?: List } = {
+  unsettledPolicies: {
+    title: ({ word }) => `Polițe ${word('UNSETTLED_PLURAL')}`,
+    grid: unsettledPremiumsOfClient,
+    filters: unsettledPoliciesFilters,
+  },
+  installmentsDue: {
+    title: 'Rate scadente',
+    grid: installmentsDueOfClient,
+    filters: installmentsDueFilter,
+  },
   policies: { title: 'Polite in vigoare', grid: activePolicies, filters: activePoliciesFilters },
   'expired-policies': { title: 'Polite expirate', grid: expiredPolicies, filters: expiredPoliciesFilters },
   expiringPolicies: { title: 'Polite care expira', grid: expiringPolicies, filters: unsettledPoliciesFilters },
@@ -45,6 +64,7 @@ interface Params {
 export default function ClientDetailsStatsScreen() {
   const { params = {} } = useRoute<RouteProp<{ list: Params | undefined }>>();
   const { clientId, type, behalfAssistantId, userId } = params;
+  const c = useFacts();
   if (!clientId) {
     return (
       <Layout withHeader>
@@ -61,7 +81,7 @@ export default function ClientDetailsStatsScreen() {
   }
   const list = type && LISTS[type];
   return (
-    <Layout wide withHeader title={list?.title}>
+    <Layout wide withHeader title={list && given(list.title, c)}>
       {list && (
         <KsTable
           grid={list.grid}
