@@ -4,7 +4,7 @@ import type { Context } from '@/session/facts';
 import type { CellButton } from '@/table/types';
 import { INVALID, someRate } from './checks';
 import { openProof, openReceipt, uploadProof } from './papers';
-import { inStatus, type Rate } from './premium';
+import { inStatus, isCredit, type Rate } from './premium';
 import { common, DIFFERS, scheduleOf } from './schedule';
 import { ways } from './ways';
 
@@ -40,7 +40,6 @@ export const payRates: Action<Rate> = {
 const payGroup = paying('Plătește rata', [free, allowed]);
 const payRate = paying('Plătește rata', [allowed, free]);
 
-const isCredit = ({ isDifference, installmentAmount }: Rate) => !!isDifference && (installmentAmount ?? 0) < 0;
 const NO_CREDIT = 'Nu poți genera informări de plată cu diferențe negative.';
 
 const informing = (title: string, withLoan: (rates: Rate[]) => boolean) =>

@@ -20,12 +20,10 @@ type Ways = {
   readNotes: Way<{ rate: Rate }>;
 };
 
-/**
- * From a schedule to the dialogs beside it. Its menus, cells and panels offer each of them as soon as it stands here:
- *
- *   pay: (params, { ask }) => ask.dialog('PayModal', params),
- */
+/** From a schedule to the dialogs beside it. Its menus, cells and panels offer each of them as soon as it stands here. */
 export const ways: Partial<Ways> = {
+  pay: (params, { ask }) => ask.dialog('PayModal', params),
+  inform: (params, { ask }) => ask.dialog('PaymentInfoModal', params),
   addRates: (params, { ask }) => ask.dialog('CUInstallmentModal', params),
   addDifference: (params, { ask }) => ask.dialog('CUDifferenceInstallmentModal', params),
   correctCommission: (params, { ask }) => ask.dialog('InstallmentCorrectionModal', params),

@@ -1,8 +1,14 @@
-import type { Toast } from '@/components/dialogs/press';
+import { action, type Toast } from '@/components/dialogs/press';
 import { clipboard } from '@/platform/clipboard';
 
-/** Puts a new payment link on the clipboard, for the client. Gives the words that say so. */
-export async function copyPaymentLink(link: string): Promise<Toast> {
-  await clipboard.write(link);
-  return { title: 'Link-ul de plata a fost generat', text: 'Link-ul de plata a fost generat si copiat cu succes' };
-}
+/** Puts a new payment link on the clipboard, for the client. */
+export const copyLink = action<string, null, Toast>({
+  title: 'Copiază link-ul de plată',
+  icon: 'content-copy',
+  run: async ([link]) => {
+    await clipboard.write(link);
+    return { title: 'Link-ul de plata a fost generat', text: 'Link-ul de plata a fost generat si copiat cu succes' };
+  },
+  done: (words) => words,
+  reload: false,
+});
