@@ -247,7 +247,7 @@ function Currency({ params, entered, enter, error }: CurrencyProps) {
           propsValue={entered.exchangeDate}
           maximumDate={platform === 'FO' ? new Date() : undefined}
           onChangeProps={(exchangeDate) => enter({ exchangeDate })}
-          clearable
+          clearable={!!entered.exchangeDate}
           onClear={() => enter({ exchangeDate: undefined })}
           info="Această dată este opțională. Lăsați acest câmp necompletat dacă doriți să calculați informarea de plată la cursul valutar de astăzi."
         />
