@@ -110,9 +110,16 @@ function drawUp(store: Store, call: Call): InfoRecord {
 }
 
 function mail(store: Store, clientId: string, info: InfoRecord) {
-  const { email: to } = findRow(store.clients, clientId);
+  const { email } = findRow(store.clients, clientId);
+  if (!email) return refuse(400, 'KST-9999', 'Clientul nu are o adresă de email.');
+  const { series, seriesNumber } = infoView(store, info);
   const link = info.link && { link: info.link, linkText: 'Plătește' };
-  store.letters.push({ to, subject: 'Informare de plată', sentAt: new Date(), ...link });
+  store.letters.push({
+    to: email,
+    subject: `Informarea de plată ${series}${seriesNumber}`,
+    sentAt: new Date(),
+    ...link,
+  });
 }
 
 export const paths: Paths = ({ on, store }) => {
@@ -141,12 +148,6 @@ export const paths: Paths = ({ on, store }) => {
   on('GET', ['paymentInfoDownloadFO', 'paymentInfoDownloadBO'], ({ params }) =>
     fileOf(store, findRow(store.paymentInfos, params.paymentInfoId)),
   );
-  on('POST', ['paymentInfoMailFO', 'paymentInfoMailBO'], ({ params }) => {
-    const { email } = findRow(store.clients, params.clientId);
-    const { series, seriesNumber } = infoView(store, findRow(store.paymentInfos, params.paymentInfoId));
-    if (!email) return refuse(400, 'KST-9999', 'Clientul nu are o adresă de email.');
-    store.letters.push({ to: email, subject: `Informarea de plată ${series}${seriesNumber}`, sentAt: new Date() });
-  });
   on('POST', ['paymentInformationReportFO', 'paymentInformationReportBO'], (call) => {
     const owners = listedOwners(store, call);
     const infos = store.paymentInfos.filter(({ assistantId }) => owners.has(assistantId));

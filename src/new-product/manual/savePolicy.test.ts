@@ -30,6 +30,8 @@ const answers = (replies: { [part: string]: Reply }) => (line: string) =>
   replies[Object.keys(replies).find((part) => line.includes(part)) ?? ''];
 
 const ASKED = 'confirm: Acțiunea este ireversibilă';
+/** What became of it, the list tells. */
+const UNKNOWN = [expect.stringMatching(/^refused/), 'reload'];
 const SHOWN = ['open PolicyDetailsScreen', 'reload'];
 
 test('a policy is stored and shown; in the back office under the assistant whose client it is', async () => {
@@ -77,8 +79,8 @@ test('the leasing company owns the policy; one who is no client yet becomes one,
 
 test('nobody is asked about a leasing company while the backend is down', async () => {
   const { lines, isSaved } = await save({ values: { leasingCompany }, reply: () => broken });
-  expect(lines.at(-2)).toBe('GET /clients/cnp-cui-search/99');
-  expect([lines.at(-1), isSaved]).toEqual([expect.stringMatching(/^refused/), false]);
+  expect(lines.slice(-3)).toEqual(['GET /clients/cnp-cui-search/99', ...UNKNOWN]);
+  expect(isSaved).toBe(false);
 });
 
 test.each([
@@ -90,5 +92,6 @@ test.each([
   const there = await save({ reply: orderWith('77') });
   expect([there.lines.slice(-2), there.isSaved]).toEqual([SHOWN, true]);
   const absent = await save({ reply: orderWith('78') });
-  expect([absent.lines.at(-1), absent.isSaved]).toEqual([expect.stringMatching(/^refused/), false]);
+  expect(absent.lines).toContainEqual(expect.stringMatching(/^refused/));
+  expect(absent.isSaved).toBe(false);
 });
