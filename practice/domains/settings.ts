@@ -48,7 +48,7 @@ const variables: Record<string, string> = {
   FO_WITH_DECONT_PERIODS: 'false',
   BO_DOCUMENTS_SIGNED_CHECK: 'false',
   BO_POLICY_INSTALLMENTS_CONTABILITY_EXPORT: 'true',
-  BO_PORTAL_PREFIX: '{"groupama":"SRB"}',
+  BO_PORTAL_PREFIX: '{"Groupama":"SRB","Allianz":"AZ","Asirom":"AS"}',
   BO_SHOW_CENTRALIZER_ACTIONS: 'true',
   BO_WITH_DECONT_PERIODS: 'false',
   BOTH_ALLIANZ_PORTAL_URL: 'https://portal.example/sso',
