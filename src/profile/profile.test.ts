@@ -7,8 +7,9 @@ const keysFor = (user: Partial<CurrentUser>) =>
   sections(user as CurrentUser, 'FO').flatMap(({ screens }) => screens.map(({ key }) => key));
 
 test('the menu follows the user, and leaves out links without an address', () => {
-  expect(keysFor({ userType: 'FRONT_OFFICE' })).toEqual(['address', 'theme', 'account-security']);
+  expect(keysFor({ userType: 'FRONT_OFFICE' })).toEqual(['account-details', 'address', 'theme', 'account-security']);
   expect(keysFor({ userType: 'BOTH', userRights: ['BACKOFFICE_CONFIG_READ'] })).toEqual([
+    'account-details',
     'address',
     'theme',
     'account-security',

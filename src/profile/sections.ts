@@ -5,6 +5,7 @@ import type { IconName } from '@/components/KsIcon';
 import { AccountSecurity } from './AccountSecurity';
 import { ProfileNetwork } from './network/ProfileNetwork';
 import { ProfileAddress } from './ProfileAddress';
+import { ProfileDetails } from './ProfileDetails';
 import { ProfilePlatform } from './ProfilePlatform';
 import { ProfileTheme } from './ProfileTheme';
 import { UTIL_LINKS_DATA, UtilLinks } from './UtilLinks';
@@ -21,6 +22,13 @@ type Section = ProfileSectionEntry & {
 
 /** The profile's menu, in its order, with what each entry opens. */
 const SECTIONS: Section[] = [
+  {
+    group: 'General',
+    name: 'Detalii cont',
+    icon: 'account-details-outline',
+    key: 'account-details',
+    Content: ProfileDetails,
+  },
   { group: 'General', name: 'Adresa', icon: 'home-variant-outline', key: 'address', Content: ProfileAddress },
   {
     group: 'General',

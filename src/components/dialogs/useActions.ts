@@ -39,6 +39,10 @@ export function useActions(desk: Desk, reload: () => unknown = nothing): Run {
 export const useIsBusy = (action: Action, row: unknown): boolean =>
   useSyncExternalStore(busy.watch, () => busy.has(action, row));
 
+/** The same of several actions, of which only one may run at a time. */
+export const useIsAnyBusy = (actions: readonly Action[], row: unknown): boolean =>
+  useSyncExternalStore(busy.watch, () => actions.some((action) => busy.has(action, row)));
+
 function useVoice(reload: () => unknown): Voice {
   const { showKsNotification, showLoadingNotification } = useNotification();
   const [place] = useState({});

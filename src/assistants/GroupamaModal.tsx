@@ -1,0 +1,135 @@
+import { useQuery } from '@tanstack/react-query';
+import { useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ActionMenu } from '@/components/ActionMenu';
+import { type DialogProps, KsModalV2 } from '@/components/dialogs/named';
+import type { Action } from '@/components/dialogs/press';
+import { useActions, useDesk, useIsAnyBusy } from '@/components/dialogs/useActions';
+import { judgedBy } from '@/components/inputs/judgedBy';
+import { KsActivityIndicator } from '@/components/KsActivityIndicator';
+import { KsAlert } from '@/components/KsAlert';
+import { KsButton } from '@/components/KsButton';
+import { useEnvVars } from '@/session/envVars';
+import { FailedRead } from '@/table/EmptyState';
+import { space } from '@/theme/space';
+import { GroupamaFields } from './GroupamaFields';
+import {
+  activate,
+  create,
+  deactivate,
+  GROUPAMA_CHANGES,
+  type GroupamaValues,
+  initalValuesGroupama,
+  readAccount,
+  update,
+  updatePermissions,
+  validateGroupama,
+  valuesOf,
+} from './groupama';
+import { getVendorPortalPrefix } from './portalAccounts';
+import { type Follow, useRecordForm } from './useRecordForm';
+
+const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+
+const follow: Follow<GroupamaValues> = (values, before, after) => {
+  const keys = Object.keys(after) as (keyof GroupamaValues)[];
+  const typed = keys.filter((key) => !same(values[key], before[key]));
+  return { ...after, ...Object.fromEntries(typed.map((key) => [key, values[key]])) };
+};
+const rules = { follow, resolver: judgedBy(validateGroupama) };
+
+/** The assistant as an agent of Groupama, and what he may sell there. */
+export default function GroupamaModal({ params, close }: DialogProps<'GroupamaModal'>) {
+  const { assistant, onSuccess } = params;
+  const { getEnvVar } = useEnvVars();
+  const { data, isPending, refetch } = useQuery({
+    queryKey: ['groupama-account', assistant.id],
+    queryFn: () => readAccount(assistant.id),
+    // Always as the insurer has it now: a save sends all fields.
+    gcTime: 0,
+  });
+  const prefix = getVendorPortalPrefix('Groupama', getEnvVar);
+  const read = useMemo(() => {
+    const start = initalValuesGroupama(assistant, prefix);
+    return data ? valuesOf(data, start) : start;
+  }, [data, assistant, prefix]);
+  const { form, before } = useRecordForm(read, rules);
+  const run = useActions(useDesk(), () => Promise.all([refetch(), onSuccess()]));
+  const isBusy = useIsAnyBusy(GROUPAMA_CHANGES, assistant);
+  const isChanged = !same(form.watch(), before);
+
+  const isNew = !data;
+  const hasName = !!assistant.usernameGroupama;
+  const isLocked = data?.status?.activ === false;
+  const pressing = (action: Action, closes = false) =>
+    form.handleSubmit(async (values) => {
+      if ((await run(action, [assistant], values)) && closes) close();
+    });
+
+  const title = 'Configueaza cont groupama';
+  if (isPending || data === undefined) {
+    return (
+      <KsModalV2 title={title} onClose={close}>
+        {isPending ? <KsActivityIndicator /> : <FailedRead retry={refetch} />}
+      </KsModalV2>
+    );
+  }
+  const buttons = hasName ? (
+    <View style={styles.buttons}>
+      {!isNew && (
+        <ActionMenu
+          loading={isBusy}
+          actions={[
+            { title: 'Activeaza', leadingIcon: 'pen', disabled: !isLocked, onPress: pressing(activate) },
+            { title: 'Dezactiveaza', leadingIcon: 'pen', disabled: isLocked, onPress: pressing(deactivate) },
+          ]}
+        />
+      )}
+      <KsButton disabled={!isChanged || isLocked || isBusy} onPress={pressing(isNew ? create : update, true)}>
+        {isNew ? 'Sincronizează cont' : 'Salvează agent'}
+      </KsButton>
+      {!isNew && (
+        <KsButton disabled={isLocked || isBusy} onPress={pressing(updatePermissions)}>
+          Salvează permisiuni
+        </KsButton>
+      )}
+    </View>
+  ) : (
+    <KsButton onPress={pressing(create, true)}>Creează Cont</KsButton>
+  );
+  return (
+    <KsModalV2 title={title} onClose={close} footer={buttons}>
+      <View style={styles.column}>
+        {isLocked && <KsAlert icon="alert-outline" title="Atentie!" message="Contul este dezactivat!" />}
+        {isNew && <Unknown hasName={hasName} />}
+        <GroupamaFields form={form} isNew={isNew} disabled={isLocked} />
+      </View>
+    </KsModalV2>
+  );
+}
+
+/** The insurer doesn't know the assistant yet. */
+function Unknown({ hasName }: { hasName: boolean }) {
+  return (
+    <>
+      {hasName && (
+        <KsAlert
+          icon="information-outline"
+          title="Atentie!"
+          message="Contul dumneavoastră nu este sincronizat, vă rugam să completați datele lipsă!"
+        />
+      )}
+      <KsAlert
+        color="orange"
+        icon="information-outline"
+        title="Atentie!"
+        message={`Înainte să ${hasName ? 'sincronizați' : 'creați'} contul vă rugam să vă asigurați că asistentul are o adresa adăugată`}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { gap: space.section },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.normal },
+});
