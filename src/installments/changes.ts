@@ -180,7 +180,7 @@ export const changePenalties = action<Rate, string>({
   done: CHANGED,
 });
 
-export const changeDiscount = action<Rate, string>({
+export const changeDiscount = action<Pick<Rate, 'installmentId' | 'commercialDiscount'>, string>({
   title: 'Reducere Comercială',
   icon: 'pen',
   ask: (rates, { ask }) =>

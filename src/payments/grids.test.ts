@@ -1,0 +1,63 @@
+import dayjs from 'dayjs';
+import type { Context } from '@/session/facts';
+import { columnsOf, type Grid } from '@/table/grid';
+import { firstState, searchRequest } from '@/table/state';
+import { contextOf } from '@/table/testContext';
+import { installmentsDue, installmentsDueColorsLegend, unsettledPremiums } from './grids';
+import { policyPremiums } from './policyPremiums';
+
+const BO = contextOf({ platform: 'BO' });
+const opened = (preset: Partial<Context['preset']>, on: Context['on'] = {}): Context => ({
+  ...BO,
+  on,
+  preset: { ...BO.preset, ...preset },
+});
+const asked = (grid: unknown, c: Context) =>
+  searchRequest(grid as Grid, firstState, c).filters?.map(({ key, operator, value, values }) => [
+    key,
+    operator,
+    ...(operator === 'BETWEEN' ? [] : [values ?? value]),
+  ]);
+
+const soon = { key: 'due_date', label: 'Data Scadenta', operator: 'EQUAL', value: '2026-05-01' } as const;
+const NO_REFUNDS = ['is_refund', 'EQUAL', false];
+
+test('a report of premiums starts with its usual days, unless whoever opened it says which it is about', () => {
+  expect(asked(installmentsDue, BO)).toEqual([['due_date', 'BETWEEN']]);
+  expect(asked(installmentsDue, opened({ filters: [soon] }))).toEqual([['due_date', 'EQUAL', '2026-05-01']]);
+  expect(asked(policyPremiums, BO)).toEqual([['effective_date', 'BETWEEN'], NO_REFUNDS]);
+  expect(asked(policyPremiums, opened({}, { refunds: true }))).toEqual([['effective_date', 'BETWEEN']]);
+  const ids = { metaData: { installmentIds: [15, 16] } };
+  expect(asked(policyPremiums, opened(ids))).toEqual([['installment_id', 'IN', ['15', '16']], NO_REFUNDS]);
+});
+
+test.each([
+  ['a day and a half ahead', 36, 15, []],
+  ['less than a day ahead', 23, 0, ['grație']],
+  ['a day late with no grace', -25, 0, ['depășit']],
+  ['within its grace', -24 * 15 - 1, 15, ['grație']],
+  ['past its grace', -24 * 16 - 1, 15, ['depășit']],
+  ['late, of a product whose grace isn’t known', -48, undefined, []],
+])('a premium due %s', (_, hours, productGracePeriod, marks) => {
+  const row = { dueDate: dayjs().add(hours, 'hour').format('YYYY-MM-DDTHH:mm:ss'), productGracePeriod };
+  const shown = installmentsDueColorsLegend(BO).filter(({ when }) => when(row));
+  expect(shown.map(({ label }) => (label.includes('depășit') ? 'depășit' : 'grație'))).toEqual(marks);
+});
+
+test('commissions show to whoever may read them', () => {
+  const labels = (rights: string[], flags: string[] = []) =>
+    columnsOf(policyPremiums as unknown as Grid, contextOf({ rights, flags }))
+      .map(({ label }) => String(label))
+      .filter((label) => label.startsWith('Com. ') && label.endsWith('(RON)'));
+  expect(labels([])).toEqual([]);
+  expect(labels(['FRONTOFFICE_BROKER_COMMISSION_READ'])).toEqual(['Com. Brok. (RON)']);
+  expect(labels(['FRONTOFFICE_ULE_LEADER_READ'])).toEqual(['Com. Agent (RON)', 'Com. Personal (RON)']);
+  expect(labels(['FRONTOFFICE_ULE_LEADER_READ'], ['BOTH_HIDE_USER_OWNER_COMMISSION'])).toEqual(['Com. Personal (RON)']);
+});
+
+test('ways to a client are hidden with the structure’s data', () => {
+  const fields = (on: Context['on']) =>
+    columnsOf(unsettledPremiums as unknown as Grid, contextOf({ on })).map(({ field }) => field);
+  expect(fields({ structure: true, hideLinks: true })).not.toContain('clientName');
+  expect(fields({ structure: false, hideLinks: true })).toContain('clientName');
+});
