@@ -15,12 +15,12 @@ type Props = Omit<ComponentProps<typeof ProgressBar>, 'color'> & {
 
 export function KsProgressBar({ progress, showValue = false, color, style, disabled: _, ...props }: Props) {
   const colors = useColors();
-  const value = shownNumber(progress);
+  const value = Math.min(shownNumber(progress), 1);
   return (
     <View>
       {showValue && (
         <KsText variant="labelLarge" color="primary" fw="bold" style={styles.value}>
-          {`${Math.round(Math.min(value, 1) * 100)}%`}
+          {`${Math.round(value * 100)}%`}
         </KsText>
       )}
       <ProgressBar {...props} progress={value} color={color && colors[color]} style={[styles.bar, style]} />
