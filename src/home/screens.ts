@@ -1,3 +1,4 @@
-import type { Screens } from '@/session/screenNames';
+import { lazy } from '@/platform/lazy';
+import { ScreenNames, type Screens } from '@/session/screenNames';
 
-export const homeScreens: Screens = {};
+export const homeScreens: Screens = { [ScreenNames.HOME_SCREEN]: lazy(() => import('./Home')) };

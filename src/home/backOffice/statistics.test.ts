@@ -1,0 +1,46 @@
+import dayjs from 'dayjs';
+import { datesOf } from './HorizontalDatePicker';
+import { changeOf, changeText, compareDateOf, requestOf, type StatisticsBOState } from './statistics';
+
+const stateOf = (dateMode: StatisticsBOState['dateMode'], date: string): StatisticsBOState => ({
+  statisticsType: 'pbs',
+  dateMode,
+  selectedDate: `${date}T00:00:00`,
+  migrated: null,
+});
+
+test.each<[string, StatisticsBOState, string, string]>([
+  ['a day', stateOf('Zilnica', '2026-12-20'), '2026-12-20', '2026-12-13'],
+  ['a month that still runs', stateOf('Lunara', '2026-12-20'), '2026-12-01 2026-12-31', '2025-12-01 2025-12-31'],
+  ['a leap day by month', stateOf('Lunara', '2028-02-29'), '2028-02-01 2028-02-29', '2027-02-01 2027-02-28'],
+])('the figures of %s, and of the one that it is compared with', (_, state, asked, compared) => {
+  const daysOf = (date?: string) => {
+    const { startDate, endDate, migrated } = requestOf(state, date);
+    expect([startDate.slice(11), endDate.slice(11), migrated]).toEqual(['00:00:00', '23:59:59', null]);
+    return [...new Set([startDate.slice(0, 10), endDate.slice(0, 10)])].join(' ');
+  };
+  expect([daysOf(), daysOf(compareDateOf(state))]).toEqual([asked, compared]);
+});
+
+test.each<[number | undefined, number | undefined, string]>([
+  [150, 100, '+50.00%'],
+  [100, 150, '-33.33%'],
+  [7, 7, '0.00%'],
+  [0, 0, '-'],
+  [5, 0, '+100.00%'],
+  [0, 5, '-100.00%'],
+  [-10, 20, '-100.00%'],
+  [10, -20, '+100.00%'],
+  [5, undefined, '-'],
+  [undefined, 5, '-'],
+])('from %s, compared with %s, the change is %s', (selected, compared, text) => {
+  expect(changeText(changeOf(selected, compared))).toBe(text);
+});
+
+test('the strip offers the days of a month or the months of a year', () => {
+  const leapDay = dayjs('2028-02-29');
+  expect(datesOf(leapDay, 'day')).toHaveLength(29);
+  expect(datesOf(leapDay, 'month').map((date) => date.format('D/M'))).toEqual(
+    Array.from({ length: 12 }, (_, place) => `1/${place + 1}`),
+  );
+});
