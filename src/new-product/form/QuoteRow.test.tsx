@@ -1,0 +1,85 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import type { ClientResponse } from '@/api/records/clients';
+import { InApp } from '@/components/testApp';
+import { showAlert } from '@/platform/alert';
+import { FormRows } from './FormRows';
+import { FormContext } from './formContext';
+import { ownForm } from './open';
+import { filled } from './rules';
+import { words } from './words';
+
+jest.mock('@/platform/alert', () => ({ showAlert: jest.fn() }));
+
+/** The insurer's answers, given when the test says so. */
+const asked: { age: string; answer: (price: string) => void; fail: () => void }[] = [];
+const { text, quote, form } = words<{ plan?: string | null }>();
+const questions = words<{ age?: string | null }>();
+const trip = (onButton?: true) =>
+  form({
+    rows: [
+      text('plan', 'Plan'),
+      quote({
+        hint: 'Completează formularul',
+        onButton,
+        form: () => questions.form({ rows: [questions.text('age', 'Vârsta')], rules: { age: filled('Lipsește') } }),
+        ask: ({ age }) =>
+          new Promise((resolve, reject) =>
+            asked.push({ age, answer: (price) => resolve({ price }), fail: () => reject(new Error('down')) }),
+          ),
+      }),
+    ],
+    rules: { plan: filled('Planul este obligatoriu') },
+  });
+
+const period = { policyStartDate: '2027-03-01T00:00:00', policyEndDate: '2027-03-08T00:00:00' };
+const around = { dict: {}, sale: { general: period, pad: {}, rates: {}, client: { id: 7 } as ClientResponse } };
+function open(onButton?: true) {
+  asked.length = 0;
+  const { open: shown } = ownForm(trip(onButton), {}, around);
+  render(
+    <FormContext value={shown}>
+      <FormRows rows={shown.form.rows} />
+    </FormContext>,
+    { wrapper: InApp },
+  );
+}
+const type = (label: string, value: string) => fireEvent.changeText(screen.getByLabelText(label), value);
+const press = (name: string) => act(async () => fireEvent.press(screen.getByRole('button', { name })));
+const price = () => screen.queryByText(/^Aceasta cotatie nu reprezinta o oferta finala/)?.props.children;
+
+test('a price shows for the answers on screen, never for older ones, and a failure holds nobody up', async () => {
+  open();
+  expect(screen.getByText('Completează formularul')).toBeTruthy();
+  type('Plan', 'Plus');
+  await press('Obtine Cotatie Rapida');
+  await press('Calculeaza');
+  expect([asked.length, !!screen.getByText('Lipsește')]).toEqual([0, true]);
+
+  type('Vârsta', '40');
+  await press('Calculeaza');
+  type('Vârsta', '80');
+  await act(async () => asked[0].answer('10 EUR'));
+  expect(price()).toBeUndefined();
+  await press('Calculeaza');
+  await act(async () => asked[1].fail());
+  expect(showAlert).toHaveBeenCalledTimes(1);
+  await press('Calculeaza');
+  await act(async () => asked[2].answer('55 EUR'));
+  expect(asked.map(({ age }) => age)).toEqual(['40', '80', '80']);
+  expect(price()).toMatch(/55 EUR$/);
+  type('Vârsta', '81');
+  expect(price()).toBeUndefined();
+});
+
+test('a price on the button goes with the answers that it is for', async () => {
+  open(true);
+  type('Plan', 'Plus');
+  await press('Obtine Cotatie Rapida');
+  type('Vârsta', '40');
+  await press('Calculeaza');
+  await act(async () => asked[0].answer('10 EUR'));
+  expect(screen.queryByLabelText('Vârsta')).toBeNull();
+  expect(screen.getByRole('button', { name: 'Cotatie: 10 EUR' })).toBeTruthy();
+  type('Plan', 'Top');
+  expect(screen.queryByRole('button', { name: 'Cotatie: 10 EUR' })).toBeNull();
+});
