@@ -54,7 +54,7 @@ export default function InstallmentNotesModal({ params: { rate }, close }: Dialo
     else if (await run(addNote, [rate], note)) type('');
   };
   return (
-    <EditSheet title="Notite" onClose={close} buttons={undefined}>
+    <EditSheet title="Notite" onClose={close}>
       <KsTextInput
         label="Adauga notiță"
         placeholder="Adaugă notiță"
