@@ -4,12 +4,12 @@ import { KsText } from '@/components/KsText';
 import { KsTouchableOpacity } from '@/components/KsTouchableOpacity';
 import { pressMargin, space } from '@/theme/space';
 
-type Props = { icon?: IconName; label: string; onPress: () => unknown };
+type Props = { icon?: IconName; label: string; disabled?: boolean; onPress: () => unknown };
 
 /** A line that leads further. */
-export function MenuRow({ icon, label, onPress }: Props) {
+export function MenuRow({ icon, label, disabled, onPress }: Props) {
   return (
-    <KsTouchableOpacity onPress={onPress} margin={pressMargin(HEIGHT)} style={styles.row}>
+    <KsTouchableOpacity disabled={disabled} onPress={onPress} margin={pressMargin(HEIGHT)} style={styles.row}>
       {icon && <KsIcon name={icon} size={23} />}
       <KsText selectable={false} style={styles.label}>
         {label}

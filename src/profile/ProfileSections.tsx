@@ -29,8 +29,12 @@ export function ProfileSections() {
                 key={section.key}
                 icon={section.icon}
                 label={section.name}
+                disabled={section.disabled}
                 onPress={() =>
-                  navigation.navigate(ScreenNames.PROFILE_SECTION_SCREEN, { section, assistantId: currentUser.id })
+                  navigation.navigate(section.screen ?? ScreenNames.PROFILE_SECTION_SCREEN, {
+                    section,
+                    assistantId: currentUser.id,
+                  })
                 }
               />
             ))}

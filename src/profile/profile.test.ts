@@ -1,5 +1,6 @@
 import type { LoggedRequest } from '@/api/networkLog';
 import type { CurrentUser } from '@/api/records/users';
+import { FEATURE_ROLES } from '@/session/rights';
 import { curlOf, matches, requestText } from './network/requestTexts';
 import { sections } from './sections';
 
@@ -16,6 +17,17 @@ test('the menu follows the user, and leaves out links without an address', () =>
     'platform',
     'network',
   ]);
+});
+
+test("who may sell enters insurers' portals, unless he is blocked", () => {
+  const userRights = FEATURE_ROLES.FO_DRAWER_PORTAL_BUTTON;
+  const portal = (user: Partial<CurrentUser>, platform: 'FO' | 'BO' = 'FO') =>
+    sections(user as CurrentUser, platform)
+      .flatMap(({ screens }) => screens)
+      .find(({ key }) => key === 'insurance-portal');
+  expect(portal({ userRights })).toMatchObject({ screen: 'InsurancePortalScreen', disabled: undefined });
+  expect(portal({ userRights, blocked: true })?.disabled).toBe(true);
+  expect([portal({ userRights: userRights.slice(1) }), portal({ userRights }, 'BO')]).toEqual([undefined, undefined]);
 });
 
 const request: LoggedRequest = {

@@ -2,6 +2,8 @@ import type { ComponentType } from 'react';
 import type { Platform } from '@/api/records/search';
 import type { CurrentUser } from '@/api/records/users';
 import type { IconName } from '@/components/KsIcon';
+import { FEATURE_ROLES } from '@/session/rights';
+import { type ScreenName, ScreenNames } from '@/session/screenNames';
 import { AccountSecurity } from './AccountSecurity';
 import { ProfileNetwork } from './network/ProfileNetwork';
 import { ProfileAddress } from './ProfileAddress';
@@ -10,14 +12,24 @@ import { ProfilePlatform } from './ProfilePlatform';
 import { ProfileTheme } from './ProfileTheme';
 import { UTIL_LINKS_DATA, UtilLinks } from './UtilLinks';
 
-export type ProfileSectionEntry = { name: string; icon: IconName; key: string };
+export type ProfileSectionEntry = {
+  name: string;
+  icon: IconName;
+  key: string;
+  /** Another room's page. */
+  screen?: ScreenName;
+  disabled?: boolean;
+};
 export type ProfileSectionGroup = { name: string; screens: ProfileSectionEntry[] };
 
-type Section = ProfileSectionEntry & {
+type Section = Omit<ProfileSectionEntry, 'disabled'> & {
   group: 'General' | 'Configuratii' | 'Testare';
   /** Shown to everybody when left out. */
   when?: (user: CurrentUser, platform?: Platform) => boolean | undefined;
-  Content: ComponentType<{ assistantId: number }>;
+  /** In sight, but not to be used. */
+  locked?: (user: CurrentUser) => boolean | undefined;
+  /** Without one the entry opens a page of its own. */
+  Content?: ComponentType<{ assistantId: number }>;
 };
 
 /** The profile's menu, in its order, with what each entry opens. */
@@ -30,6 +42,16 @@ const SECTIONS: Section[] = [
     Content: ProfileDetails,
   },
   { group: 'General', name: 'Adresa', icon: 'home-variant-outline', key: 'address', Content: ProfileAddress },
+  {
+    group: 'General',
+    name: 'Portal asiguratori',
+    icon: 'dock-window',
+    key: 'insurance-portal',
+    when: ({ userRights }, platform) =>
+      platform === 'FO' && FEATURE_ROLES.FO_DRAWER_PORTAL_BUTTON.every((right) => userRights?.includes(right)),
+    locked: ({ blocked }) => blocked,
+    screen: ScreenNames.INSURANCE_PORTAL_SCREEN,
+  },
   {
     group: 'General',
     name: 'Link-uri utile',
@@ -69,7 +91,9 @@ export function sections(user: CurrentUser, platform?: Platform): ProfileSection
   const shown = SECTIONS.filter(({ when }) => !when || when(user, platform));
   return [...new Set(shown.map(({ group }) => group))].map((group) => ({
     name: group,
-    screens: shown.filter((section) => section.group === group).map(({ name, icon, key }) => ({ name, icon, key })),
+    screens: shown
+      .filter((section) => section.group === group)
+      .map(({ name, icon, key, screen, locked }) => ({ name, icon, key, screen, disabled: locked?.(user) })),
   }));
 }
 

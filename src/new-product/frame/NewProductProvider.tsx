@@ -11,7 +11,7 @@ import { useNewestPerson } from '../client/useNewestPerson';
 import { followAssistant } from '../sale/assistant';
 import type { NewProductStore } from '../sale/record';
 import { createSale, type Sale } from '../sale/sale';
-import { savedSale } from '../sale/saved';
+import { type SavedSale, savedSale } from '../sale/saved';
 import type { Facts, Screen } from '../sale/screen';
 import { useAlike } from '../useAlike';
 import { lookupsFor } from './lookups';
@@ -43,19 +43,21 @@ type Props = PropsWithChildren<{
   questionConfig?: Question;
   /** Without it the sale lives as long as the screen, and the stored one is left alone. */
   withLocalStorageSave?: boolean;
+  /** Where it is stored. */
+  saved?: SavedSale;
 }>;
 
 /** Holds one sale for the screen below it. */
 export function NewProductProvider(props: Props) {
   const { screen, newProductTargetState, questionConfig = UNFINISHED, children } = props;
-  const { withQuestion = true, withLocalStorageSave = true } = props;
+  const { withQuestion = true, withLocalStorageSave = true, saved = savedSale } = props;
   const facts = useSaleFacts();
   const [sale] = useState(() =>
     createSale({
       screen,
       facts: { ...facts, dictionaries: new Map() },
       target: newProductTargetState,
-      saved: withLocalStorageSave ? savedSale : undefined,
+      saved: withLocalStorageSave ? saved : undefined,
       ask: withQuestion ? () => ask(questionConfig) : undefined,
     }),
   );

@@ -1,0 +1,47 @@
+import type { NewProductStore } from '../sale/record';
+import { savedSaleOn } from '../sale/saved';
+import { besideSales } from './besideSales';
+
+jest.useFakeTimers();
+
+const recordFor = (more: Partial<NewProductStore> = {}): NewProductStore => ({
+  selectedPersonType: 'PF',
+  state: {},
+  ...more,
+});
+function deviceWith(sale?: NewProductStore) {
+  const kept = new Map<string, string>();
+  const saved = savedSaleOn({
+    get: (key) => kept.get(key),
+    set: kept.set.bind(kept),
+    remove: (key) => kept.delete(key),
+  });
+  saved.write(sale);
+  return { saved, stored: () => JSON.parse([...kept.values()][0] ?? 'null') };
+}
+const page = {};
+
+test.each([{ selectedProduct: 'rca' }, { selectedType: 'manual' as const }])(
+  'a waiting sale %j is offered once, and stays',
+  (sale) => {
+    const { saved, stored } = deviceWith(recordFor(sale));
+    const beside = besideSales(saved);
+    expect(beside.take(page)).toMatchObject(sale);
+    beside.remove(page);
+    beside.save(page, recordFor({ selectedPersonType: 'PJ' }));
+    jest.runAllTimers();
+    beside.leave(page);
+    expect(stored()).toEqual(recordFor(sale));
+    expect(beside.take(page)).toBeUndefined();
+  },
+);
+
+test('where none waits the page keeps its own record', () => {
+  const { saved, stored } = deviceWith();
+  const beside = besideSales(saved);
+  expect(beside.take(page)).toBeUndefined();
+  beside.save(page, recordFor({ selectedPersonType: 'PJ' }));
+  jest.runAllTimers();
+  expect(stored()).toEqual(recordFor({ selectedPersonType: 'PJ' }));
+  expect(beside.take(page)).toEqual(stored());
+});
