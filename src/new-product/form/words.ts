@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react';
 import { alike } from '../alike';
 import type {
+  Caption,
   Context,
   DateField,
   Each,
@@ -63,6 +64,11 @@ export function words<V, D = object>() {
     date: (key: Key, label: Label, more?: More<DateField<V, D>>): R => ({ kind: 'date', key, label, ...more }),
     tick: (key: Key, label: Label, more?: More<Tick<V, D>>): R => ({ kind: 'tick', key, label, ...more }),
     heading: (label?: string, when?: When): R => ({ kind: 'heading', label, when }),
+    caption: (label: Caption<V, D>['label'], more?: Omit<Caption<V, D>, 'kind' | 'label'>): R => ({
+      kind: 'caption',
+      label,
+      ...more,
+    }),
     notice: (label: Notice<V, D>['label'], more?: Omit<Notice<V, D>, 'kind' | 'label'>): R => ({
       kind: 'notice',
       label,
