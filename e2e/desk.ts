@@ -44,14 +44,27 @@ export async function openDesk({ scans, context }: Options = {}) {
   if (scans) writeQrFilm(scans(practice), film);
   const args = scans ? cameraArguments(film) : [];
   const browser = await chromium.launch({ executablePath: CHROMIUM, args, timeout: PATIENCE });
-  const page = await (await browser.newContext({ ...PHONE, ...context })).newPage();
-  page.setDefaultTimeout(PATIENCE);
+  const openPhone = async () => {
+    const page = await (await browser.newContext({ ...PHONE, ...context })).newPage();
+    page.setDefaultTimeout(PATIENCE);
+    return { page, ...handsOf(page, practice) };
+  };
+  const { page, ...hands } = await openPhone();
   /** What the app's page asked for and its content security policy forbids. */
   const forbidden: string[] = [];
   page.on('console', (message) => {
     if (/Content Security Policy/i.test(message.text())) forbidden.push(message.text());
   });
-  return { practice, browser, page, forbidden, ...handsOf(page, practice), close: () => close(browser, practice) };
+  return {
+    practice,
+    browser,
+    page,
+    forbidden,
+    ...hands,
+    /** For a second user of the same brokerage. */
+    openPhone,
+    close: () => close(browser, practice),
+  };
 }
 
 async function close(browser: Browser, practice: Practice): Promise<void> {
