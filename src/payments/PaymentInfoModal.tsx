@@ -34,8 +34,8 @@ export default function PaymentInfoModal({ params, close, answer }: DialogProps<
   const { paymentInfoConfig: settings, isLoadingPaymentInfoConfig } = useBrokerConfig();
   const offered = useMethods({
     assistantId,
-    productIds: premiums?.map(({ productId }) => productId) ?? params.productIds ?? [],
-    vendorIds: premiums?.map(({ vendorId }) => vendorId) ?? [params.vendorId],
+    productIds: params.productIds ?? premiums?.map(({ productId }) => productId) ?? [],
+    vendorIds: params.vendorId || !premiums ? [params.vendorId] : premiums.map(({ vendorId }) => vendorId),
   });
   const accounts = useQuery({ ...accountsRead(desk), enabled: settings.specificBankAccountsEnabled });
   const vehicles = useQuery(insuredRead(params, assistantId, desk));
@@ -61,7 +61,7 @@ export default function PaymentInfoModal({ params, close, answer }: DialogProps<
         request: infoRequestOf(params, entered, settings),
         assistantId,
         mailToClientId: params.mailToClientId,
-        onDrawnUp: () => (closes ? close(true) : answer(true)),
+        onDrawnUp: () => (closes && action === downloadInformation ? close(true) : answer(true)),
       },
     ]);
   };

@@ -30,7 +30,7 @@ declare module '@/components/dialogs/named' {
         title?: string;
         /** Whose premiums or offers they are. */
         assistantId?: number;
-        /** The offers' insurer and products. */
+        /** The insurer and the products, where the premiums don't name them. */
         vendorId?: number;
         productIds?: number[];
         /** The client who gets the mail; else the one on the document. */
@@ -38,7 +38,7 @@ declare module '@/components/dialogs/named' {
         /** What it says nothing about: "Cash" is a document without a payment link. */
         without?: PaymentMethodType[];
         only?: 'download' | 'mail';
-        /** Nothing more is done with it once the document is there. */
+        /** Goes once the document is downloaded. */
         closes?: boolean;
       },
     ): true;

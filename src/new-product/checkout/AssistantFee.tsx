@@ -14,6 +14,8 @@ interface Props {
   updateCommission: (fee: number) => void;
   disabled?: boolean;
   withCard?: boolean;
+  /** The highest that can be typed. */
+  max?: number;
 }
 
 /** Sets the assistant's own fee: typed, or as a percentage. */
@@ -23,6 +25,7 @@ export function AssistantFee({
   updateCommission,
   disabled = false,
   withCard = true,
+  max,
 }: Props) {
   const slide = (percentage: number) => {
     const fee = feeAt(variableFee, percentage);
@@ -34,6 +37,7 @@ export function AssistantFee({
         placeholder="Onorariu asistent"
         keyboardType="numeric"
         min={0}
+        max={max}
         value={assistantFee}
         disabled={disabled || !variableFee.length}
         icon={<KsText fw="bold">lei</KsText>}

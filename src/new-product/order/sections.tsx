@@ -9,7 +9,7 @@ import { ManagedOrderParties } from '@/orders/parties/ManagedOrderParties';
 import { RCAOrderDocument } from '@/orders/rca/RCAOrderDocument';
 import { useFacts } from '@/session/useFacts';
 import { KsTable } from '@/table/KsTable';
-import { ManualOffers } from '../manual/ManualOffers';
+import { ManualOffers } from '../manual/offers/ManualOffers';
 import { isManual, type OrderPage } from './facts';
 import { OrderHeader } from './OrderHeader';
 import { OrderOffers } from './OrderOffers';
@@ -23,8 +23,9 @@ export const sections: Section<OrderPage>[] = [
   { name: 'details', title: 'Detalii', icon: 'clipboard-list-outline', Body: OrderHeader },
   {
     name: 'manual',
-    when: (page, { can }) => isManual(page) && can('POLICIES_WRITE') && page.policies?.length === 0,
-    Body: ({ page: { order } }) => <ManualOffers order={order} />,
+    when: (page, { can }) =>
+      isManual(page) && can('POLICIES_WRITE') && (page.offers.length > 0 || page.policies?.length === 0),
+    Body: ManualOffers,
   },
   {
     name: 'status',

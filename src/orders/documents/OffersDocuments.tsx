@@ -9,6 +9,7 @@ import { type DocumentEntry, DocumentItem } from '@/documents/DocumentItem';
 import { openAddress } from '@/platform/browser';
 import { FailedRead } from '@/table/EmptyState';
 import { space } from '@/theme/space';
+import { drawUpInformation, type Information } from './information';
 import { type DrawnUp, downloadOffer, mailOffer } from './offerDocument';
 import { useProductDocuments } from './productDocuments';
 
@@ -41,6 +42,8 @@ interface Props {
   /** The client takes mail. */
   showEmailBtn?: boolean;
   disabled?: boolean;
+  /** What the client is asked to pay, where he can be. */
+  payment?: Information;
   /** For a page that lets nothing else begin meanwhile. */
   run?: Run;
 }
@@ -57,6 +60,7 @@ export function OffersDocuments({
   behalfAssistantId,
   showEmailBtn = true,
   disabled = false,
+  payment,
   run: ofPage,
 }: Props) {
   const desk = useDesk();
@@ -80,7 +84,15 @@ export function OffersDocuments({
   const ofInsurer = linkDocuments.map((link): DocumentEntry => {
     return { ...locked, id: 0, name: link.type, customDownloadFn: () => run(openLink, [link]) };
   });
+  const information: DocumentEntry | undefined = payment && {
+    ...locked,
+    id: 1,
+    name: 'Informarea de plată',
+    customDownloadFn: () => run(drawUpInformation, [{ ...payment, only: 'download' }]),
+    customEmailFn: clientId ? () => run(drawUpInformation, [{ ...payment, without: [], only: 'mail' }]) : undefined,
+  };
   const entries: DocumentEntry[] = [
+    ...(information ? [information] : []),
     ...ofOffers,
     ...(pidDocumentId ? [{ id: pidDocumentId, name: 'P.I.D.' }] : []),
     ...(termsDocumentId ? [{ id: termsDocumentId, name: 'Termeni și condiții.' }] : []),
@@ -95,6 +107,7 @@ export function OffersDocuments({
           key={`${entry.id} ${entry.name}`}
           doc={entry}
           withEmail={showEmailBtn && desk.can('POLICIES_READ')}
+          withEmailConfirmation={entry !== information}
         />
       ))}
       {products.isLoading && <KsActivityIndicator />}

@@ -56,7 +56,8 @@ export function useSoldDocuments(order: Order, offers: Offer[], behalfAssistantI
     /** Two policies of one product share its papers. */
     documents: all.filter((one, place) => all.findIndex((other) => isSame(one, other)) === place),
     receiptId,
-    installmentIds: premiums.data?.map(({ id }) => id) ?? [],
+    premiums: premiums.data ?? [],
+    productIds: sold.map(({ productId }) => productId),
     isLoading: ofPolicies.isFetching || ofOffers.isFetching || ofProducts.isLoading || premiums.isLoading,
     unreadPolicies: ofPolicies.retry,
     unreadOffers: ofOffers.retry,
