@@ -155,7 +155,7 @@ export const paths: Paths = ({ on, store }) => {
       infos.map((info) => infoView(store, info)),
       call.body,
       // Assistants are looked for by name under their number's key.
-      { assistantId: ({ assistantFullName }) => assistantFullName },
+      { assistantId: ({ assistantFullName }) => assistantFullName, id: ({ paymentInfoId }) => paymentInfoId },
     );
   });
   on('POST', ['paymentInformationInstallmentsFO', 'paymentInformationInstallmentsBO'], (call: Call) => {
