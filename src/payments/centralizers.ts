@@ -28,7 +28,7 @@ const askForWhom = (codes: DepositCode[], desk: Desk) =>
   desk.ask.dialog('GenerateDepositCodeModal', {
     userId: desk.platform === 'BO' ? undefined : usualRecipient(codes, desk),
     mayHaveLink: desk.platform === 'BO' || desk.has('FRONTOFFICE_DEPOSIT_CODE_PAYMENT_LINK'),
-    text: `Sunteți sigur că doriți să generați un centralizator cu cele ${codes.length} coduri selectate?`,
+    text: `Sunteți sigur că doriți să generați un centralizator? Coduri selectate: ${codes.length}.`,
   });
 
 export const newCentralizer = action<DepositCode, Recipient, DepositCode>({

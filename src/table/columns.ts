@@ -65,12 +65,12 @@ const all = {
   paymentInfoSeries: { field: 'series', label: 'Serie', width: 90 },
   paymentInfoNumber: { field: 'seriesNumber', label: 'Nr.', kind: 'number', width: 90 },
   paymentInfoAmount: { field: 'amount', label: 'Valoare', kind: 'amount', width: 100 },
-  paymentInfoOffers: { field: 'offersNo', label: 'Nr. Oferte', kind: 'amount', width: 100 },
-  paymentInfoInstallments: { field: 'installmentsNo', label: 'Nr. Prime', kind: 'amount', width: 100 },
+  paymentInfoOffers: { field: 'offersNo', label: 'Nr. Oferte', kind: 'number', width: 100 },
+  paymentInfoInstallments: { field: 'installmentsNo', label: 'Nr. Prime', kind: 'number', width: 100 },
 
   // Deposit codes and receipts
   depositCodeAmount: { field: 'totalAmount', label: 'Suma Depunere', kind: 'amount', filter: 'text', path: 'total_amount', width: 100 },
-  depositCodePolicies: { field: 'policyNo', label: 'Numar total polite', kind: 'amount', filter: false, width: 100 },
+  depositCodePolicies: { field: 'policyNo', label: 'Numar total polite', kind: 'number', filter: false, width: 100 },
   depositCodeId: { field: 'id', label: 'Numar Cod Depunere', width: 110 },
   depositCodeStatement: { field: 'nrBorderou', label: 'Numar Borderou', width: 110 },
   depositCode: { field: 'code', label: 'Cod' },
