@@ -146,7 +146,7 @@ journey(
     const [inner] = store.depositCodes.toSorted((one, other) => (one.createdDate < other.createdDate ? 1 : -1));
     await tick(inner.nrBorderou);
     await act('Genereaza centralizator');
-    await press(/Asistent/);
+    await page.getByRole('dialog').last().getByRole('combobox').click();
     await page.getByRole('checkbox', { name: /Popescu Ana/ }).click();
     await press('Selectează');
     const [file] = await Promise.all([page.waitForEvent('download'), press('Generează codul de depunere')]);
