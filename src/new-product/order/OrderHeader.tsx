@@ -31,6 +31,7 @@ export function OrderHeader({ page: { order, offers, hideLinks } }: { page: Orde
       {platform === 'FO' && (
         <FieldCell>
           <KsButton
+            color="background"
             icon="plus"
             onPress={() => void ask.dialog('NewTicketModal', { about: 'ORDERS', id, title: 'Deschide tichet comanda' })}
           >

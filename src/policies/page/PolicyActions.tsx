@@ -47,6 +47,7 @@ export function PolicyActions({ page }: { page: PolicyPage }) {
     <View style={styles.column}>
       {desk.platform === 'FO' && (
         <KsButton
+          color="background"
           icon="plus"
           onPress={() =>
             void ask.dialog('NewTicketModal', { about: 'POLICIES', id: policy.id, title: 'Deschide tichet polita' })
