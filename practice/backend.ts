@@ -35,7 +35,9 @@ export function createBackend(domains: Domain[], brokerage: Brokerage) {
     const token = (request.headers.authorization ?? '').replace('Bearer ', '');
     try {
       const { email } = pool.holderOf(token);
-      return store.users.find((user) => user.email === email) ?? refuse(403, 'KST-0000', `${email} is no user here`);
+      // Users begin with those who have accounts. The address in a user's record may change, that of his account doesn't.
+      const place = store.accounts.findIndex((account) => account.email === email);
+      return store.users[place] ?? refuse(403, 'KST-0000', `${email} is no user here`);
     } catch (error) {
       if (error instanceof PoolRefusal) throw new Refusal(401, error.message);
       throw error;
