@@ -13,6 +13,7 @@ export const paths: Paths = ({ on, store }) => {
     const { raf } = assistantOf(store, call);
     return name === WITHOUT_LINK ? {} : { ssoUrl: `${call.origin}/practice/portals/${id}?agent=${raf}` };
   });
+  on('GET', 'ssoAllianz', (call) => ({ ssoUrl: `token-${assistantOf(store, call).raf}` }));
 };
 
 export const pages: Pages = ({ page, store }) => {

@@ -1,0 +1,11 @@
+import { postForm } from './postForm';
+
+test('a form posts to pages alone, and its fields add nothing to the document', () => {
+  const shown: string[] = [];
+  const post = (address: string) => postForm(address, { token: '"><script>' }, (html) => shown.push(html));
+  expect(() => post('javascript:alert(1)')).toThrow();
+  post('https://portal.test/sso?a=1&b=2');
+  expect(shown).toEqual([
+    expect.stringMatching(/action="https:\/\/portal.test\/sso\?a=1&amp;b=2".*value="&quot;&gt;&lt;script&gt;"/),
+  ]);
+});

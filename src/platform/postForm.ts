@@ -1,0 +1,18 @@
+import { webAddress } from './webAddress';
+
+const ENTITIES: { [sign: string]: string } = { '&': '&amp;', '"': '&quot;', '<': '&lt;', '>': '&gt;' };
+const quoted = (text: string) => `"${text.replace(/[&"<>]/g, (sign) => ENTITIES[sign])}"`;
+
+/**
+ * Sends fields to a site as its own form would, and shows what it answers. On a phone `show` opens a page of the app with
+ * this document, which posts itself.
+ */
+export function postForm(address: string, fields: Record<string, string>, show: (html: string) => void): void {
+  const inputs = Object.entries(fields).map(
+    ([name, value]) => `<input type="hidden" name=${quoted(name)} value=${quoted(value)}>`,
+  );
+  show(
+    `<form method="post" enctype="multipart/form-data" action=${quoted(webAddress(address))}>${inputs.join('')}</form>` +
+      '<script>document.forms[0].submit()</script>',
+  );
+}
