@@ -159,6 +159,8 @@ function toRows(store: Store, policies: PolicyRecord[]) {
       policyNumber: policy.number,
       clientName: clientName(client ?? {}),
       clientCif: client?.cif,
+      clientPhoneNumber: client?.phoneNumber ?? null,
+      clientEmail: client?.email ?? null,
       cif: client?.cif,
       clientLegalType: client?.legalType,
       insurerName: product.vendorDetails.commercialName,
@@ -255,10 +257,9 @@ export const paths: Paths = ({ on, store }) => {
 
   on('POST', ['globalSearchFO', 'globalSearchBO'], (call) => {
     const text = String(call.body.filters?.[0]?.value ?? '').toUpperCase();
-    const phones = new Map(store.clients.map(({ id, phoneNumber }) => [id, phoneNumber]));
     return listedRows(store, { ...call, query: { ...call.query, searchForVisibleUsers: 'true' } })
-      .filter(({ clientName, clientCif, clientId, vin, plateNo, policyNumber }) =>
-        [clientName, clientCif, phones.get(clientId), vin, plateNo, policyNumber].some((found) =>
+      .filter(({ clientName, clientCif, clientPhoneNumber, vin, plateNo, policyNumber }) =>
+        [clientName, clientCif, clientPhoneNumber, vin, plateNo, policyNumber].some((found) =>
           String(found ?? '')
             .toUpperCase()
             .includes(text),
