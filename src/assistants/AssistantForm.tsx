@@ -34,11 +34,8 @@ export function AssistantForm({ initialUser: record, onUpdate }: Props) {
 
   const save = form.handleSubmit(
     async (values) => {
-      const change = changeOf(values, before);
-      if (!change || (await run(updateAssistant, [record], change))) {
-        settle();
-        setEditing(false);
-      }
+      const user = changeOf(values, before);
+      if (!user || (await run(updateAssistant, [record], { user, onStored: settle }))) setEditing(false);
     },
     () => void refused.current?.(),
   );

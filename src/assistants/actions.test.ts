@@ -20,7 +20,7 @@ const refusing = (detail: string, status = 400) => ({
   reply: () => ({ status, data: { status, detail } }),
 });
 const taken = (column: string) => `KST-0000 | duplicate key value ... Detail: Key (${column})=(x) already exists.`;
-const change = { email: 'a@b.ro' };
+const change = { user: { email: 'a@b.ro' } };
 
 test.each<[string, Action, unknown, string, string]>([
   ['an e-mail of another', updateAssistant, change, taken('email'), 'Adresa de email este deja folosita'],

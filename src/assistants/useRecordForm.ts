@@ -24,7 +24,7 @@ export function useRecordForm<Values extends FieldValues>(
   return {
     form,
     before,
-    /** What the form holds now is stored. */
+    /** What the form holds now is stored: the next read may say it otherwise. */
     settle: () => setBefore(structuredClone(form.getValues())),
     discard: () => form.reset(before),
   };
