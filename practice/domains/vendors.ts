@@ -124,7 +124,7 @@ const PRODUCTS = [...linesOf(SOLD_BEFORE), ...linesOf(NEW)];
 export const soldBefore = ({ products }: Store): Product[] => products.slice(0, linesOf(SOLD_BEFORE).length);
 
 /** Insurers with several versions of their interface. */
-const API_VERSIONS: { [vendorProductId: string]: string | undefined } = { 27: '2' };
+const API_VERSIONS: { [vendorProductId: string]: string | undefined } = { 27: '2', 46: '2' };
 /** Products that are versions of one, by the number of their group. */
 const GROUPS: { [group: string]: number[] } = {
   1: [1199, 1200, 1201, 1202, 1203, 1204, 1205, 1206, 1207, 1208, 1209, 1210],

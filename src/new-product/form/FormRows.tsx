@@ -11,7 +11,7 @@ import { useField } from '@/components/inputs/useField';
 import { KsAlert } from '@/components/KsAlert';
 import { KsDivider } from '@/components/KsDivider';
 import { KsSwitch } from '@/components/KsSwitch';
-import { KsText } from '@/components/KsText';
+import { KsText, type KsTextProps } from '@/components/KsText';
 import { space } from '@/theme/space';
 import { CoverageItem } from './CoverageItem';
 import { idOf, isInput, rowsOfEach, type View, viewOf, worked } from './engine';
@@ -142,10 +142,10 @@ function TickField({ row, view }: { row: Tick; view: View }) {
   return (
     <Col xs={row.half ? 2 : 1}>
       <CoverageItem
-        label={emphasised(view.label)}
+        label={emphasised(view.label, { variant: 'titleSmall' })}
         checked={value === true}
         handleChangeCoverage={set}
-        info={view.info ?? view.reason}
+        info={emphasised(view.info ?? view.reason, { variant: 'labelSmall', color: 'outline' })}
         tooltip={view.info && view.reason}
         error={error}
         disabled={view.locked}
@@ -157,12 +157,13 @@ function TickField({ row, view }: { row: Tick; view: View }) {
 }
 
 /** "Mester **Premium**" draws the word between the stars in bold. */
-function emphasised(label: string): ReactNode {
-  if (!label.includes('**')) return label;
+function emphasised(text: string | undefined, look: Pick<KsTextProps, 'variant' | 'color'>): ReactNode {
+  if (!text?.includes('**')) return text;
   return (
-    <KsText variant="titleSmall" selectable={false}>
-      {label.split('**').map((piece, index) => (
-        <KsText key={piece} variant="titleSmall" fw={index % 2 ? 'bold' : 'normal'} selectable={false}>
+    <KsText {...look} selectable={false}>
+      {text.split('**').map((piece, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: the pieces of a text never move
+        <KsText key={index} {...look} fw={index % 2 ? 'bold' : 'normal'} selectable={false}>
           {piece}
         </KsText>
       ))}

@@ -4,6 +4,9 @@ import type { AnyForm, AnyInput, AnyRow, Loose, Surroundings, Values } from './r
 
 type Table = Extract<AnyRow, { kind: 'table' }>;
 
+/** Good wherever digits name something, persons included. */
+const PERSONAL_NUMBER = '1800101400016';
+
 const seenAs = (row: AnyRow) => (isInput(row) ? [idOf(row)] : row.kind === 'table' ? [row.key] : []);
 /** Messages that stand by themselves show only when they have something to say. */
 const refusalsOf = (rows: AnyRow[]) => rows.flatMap((row) => (row.kind === 'notice' && row.of ? [row.of] : []));
@@ -38,8 +41,8 @@ export function fill(
         return earliest ?? latest ?? '2027-06-01T00:00:00';
       case 'tick':
         return !on;
-      default:
-        return `text ${way}`;
+      case 'text':
+        return row.digits ? PERSONAL_NUMBER : `text ${way}`;
     }
   };
   const addRecord = ({ key, form: ofRecord }: Table) =>

@@ -1,5 +1,6 @@
 import type { InsurerProduct } from '../insurerProduct';
 import { generaliTravel } from './generaliTravel';
+import { groupamaTravel } from './groupamaTravel';
 import { omniasigSafeTravel } from './omniasigSafeTravel';
 
-export const travelProducts: InsurerProduct[] = [omniasigSafeTravel, generaliTravel];
+export const travelProducts: InsurerProduct[] = [omniasigSafeTravel, generaliTravel, groupamaTravel];
