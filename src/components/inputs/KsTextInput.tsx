@@ -116,7 +116,8 @@ function useShownText(props: KsTextInputProps) {
   if (!Object.is(value, followed)) {
     setFollowed(value);
     // A screen that keeps the number of what is being typed takes no "12," away.
-    if (typeof value !== 'number' || value !== readDecimal(text)) setText(textOf(value));
+    const isKeptAsTyped = typeof value === 'number' || (withInstantUpdate && !!value);
+    if (!isKeptAsTyped || readDecimal(String(value)) !== readDecimal(text)) setText(textOf(value));
   }
 
   const settle = () => {

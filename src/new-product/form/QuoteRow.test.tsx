@@ -21,7 +21,7 @@ const trip = (onButton?: true) =>
       quote({
         hint: 'Completează formularul',
         onButton,
-        form: () => questions.form({ rows: [questions.text('age', 'Vârsta')], rules: { age: filled('Lipsește') } }),
+        form: () => questions.form({ rows: [questions.number('age', 'Vârsta')], rules: { age: filled('Lipsește') } }),
         ask: ({ age }) =>
           new Promise((resolve, reject) =>
             asked.push({ age, answer: (price) => resolve({ price }), fail: () => reject(new Error('down')) }),
