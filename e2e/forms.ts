@@ -4,13 +4,10 @@ import type { Desk } from './desk';
 /** Filling in forms: what is chosen from a list, and days from a calendar. `sheet` is the one in front. */
 export function formHands({ page }: Pick<Desk, 'page'>) {
   const sheet = page.getByRole('dialog').last();
-  const answer = async (button: string) => {
-    const open = await page.getByRole('dialog').count();
-    await sheet.getByRole('button', { name: button, exact: true }).click();
-    await page
-      .getByRole('dialog')
-      .nth(open - 1)
-      .waitFor({ state: 'detached' });
+  const answer = async (name: string) => {
+    const button = sheet.getByRole('button', { name, exact: true });
+    await button.click();
+    await button.waitFor({ state: 'detached' });
   };
   const open = (label: string) =>
     page.getByRole('combobox', { name: label, exact: true }).filter({ visible: true }).last().click();
