@@ -4,7 +4,15 @@ import { linksShown, shared, toClient } from '@/table/columns';
 import { by, days, where } from '@/table/filters';
 import type { Grid, ReportRows } from '@/table/grid';
 import type { Column, Context, Link } from '@/table/types';
-import { downloadOfferOfOrder, hideOrders, leaveHidden, type OrderRow, seeHidden, unhideOrders } from './actions';
+import {
+  downloadOfferOfOrder,
+  hideOrders,
+  leaveHidden,
+  type OrderRow,
+  payOrders,
+  seeHidden,
+  unhideOrders,
+} from './actions';
 
 const toOrder: Link = ({ id }, c) =>
   linksShown(c) ? { screen: ScreenNames.ORDER_DETAILS_SCREEN, params: { id } } : undefined;
@@ -121,7 +129,7 @@ export const orders: Grid<OrderRow> = {
   startSort: [by({ field: 'id', label: 'Nr. Comanda' }, 'DESC')],
   fixed: ({ preset, on }) => [...preset.filters, ...(on.hidden ? [] : [where(isHidden, 'EQUAL', false)])],
   legend,
-  actions: [hideOrders, unhideOrders, downloadOfferOfOrder, seeHidden, leaveHidden],
+  actions: [hideOrders, unhideOrders, downloadOfferOfOrder, payOrders, seeHidden, leaveHidden],
 };
 
 /** What came of one order. */

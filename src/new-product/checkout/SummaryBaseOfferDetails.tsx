@@ -102,7 +102,7 @@ export function validityOf({ periodMonths, policyStartDate, policyEndDate, isSto
   return `Valabil de la ${from} pana la ${formatDateTime(policyEndDate, DAY)}`;
 }
 
-const totalOf = (offer: DetailedOffer) =>
+export const totalOf = (offer: DetailedOffer) =>
   offer.vendorProductType === 'RCA' ? offer.rcaDetailedOffer?.totalPremium : firstInstallment(offer)?.amount;
 
 function OrderLines() {
