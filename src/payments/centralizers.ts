@@ -62,7 +62,7 @@ export const settleCode = settlesAll<DepositCode>({
   settle: ({ id: depositCodeId }, settlement) => paymentService.settleDepositCodeBO({ depositCodeId, ...settlement }),
 });
 
-export const isCentralizer = where({ label: 'Centralizator', path: 'decont_type' }, 'EQUAL', 'CENTRALIZER');
+export const isCentralizer = where({ field: 'decont_type', label: 'Centralizator' }, 'EQUAL', 'CENTRALIZER');
 const codes = codesToPick('Codul');
 const centralizers: InfiniteSelectConfig<DepositCode> = {
   ...codes,
