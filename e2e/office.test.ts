@@ -75,10 +75,13 @@ journey('a premium in EUR moves the sales, the insurer and the assistant by the 
     const name = names.filter({ hasText: insurer });
     return (await name.count()) ? baniIn(await name.locator('xpath=../..').innerText()) : 0;
   };
+  /** The card is read again whenever the user returns to it. */
   const sales = async () => {
-    await pressTab('Statistici');
+    const [answer] = await Promise.all([page.waitForResponse(/income\/stats/), pressTab('Statistici')]);
+    const { all } = await answer.json();
     const card = page.getByRole('region', { name: 'Total Incasari' });
-    return baniIn((await card.innerText()).replace(/^.*\d{4}\n/s, ''));
+    await card.getByText(Math.trunc(all).toLocaleString('en-US'), { exact: true }).first().waitFor();
+    return Math.round(all * 100);
   };
   const ofAssistant = async () => {
     await openReport('Top Incasari');

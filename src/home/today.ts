@@ -10,5 +10,8 @@ const onReturn = (tell: () => void) => {
   return () => listener.remove();
 };
 
-/** The day that it is now, at its beginning: an app stays open over midnight. */
+/**
+ * The day that it is now, at its beginning. An app stays open over midnight, and a date taken while drawing would stay
+ * that of the first time.
+ */
 export const useToday = (): string => useSyncExternalStore(onReturn, today);

@@ -75,7 +75,7 @@ function RankedList({ ranking, state, vendorId, onPressName }: ListProps) {
   const rows = isError ? undefined : data;
   return (
     <View style={styles.rows}>
-      <StatisticsListHeader {...ranking} statisticsType={statisticsType} rows={rows ?? []} />
+      <StatisticsListHeader {...ranking} statisticsType={statisticsType} rows={rows} />
       {isLoading && <StatisticsListLoading rows={ranking.loadingRows} />}
       {isError && <FailedRead retry={refetch} />}
       {rows?.length === 0 && <StatisticsListEmptyComponent />}
