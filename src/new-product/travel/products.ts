@@ -1,6 +1,7 @@
 import type { InsurerProduct } from '../insurerProduct';
+import { asiromTravel } from './asiromTravel';
 import { generaliTravel } from './generaliTravel';
 import { groupamaTravel } from './groupamaTravel';
 import { omniasigSafeTravel } from './omniasigSafeTravel';
 
-export const travelProducts: InsurerProduct[] = [omniasigSafeTravel, generaliTravel, groupamaTravel];
+export const travelProducts: InsurerProduct[] = [omniasigSafeTravel, generaliTravel, groupamaTravel, asiromTravel];
