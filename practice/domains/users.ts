@@ -65,7 +65,8 @@ const accounts: Account[] = [
     email: 'front@sorbul.test',
     office: 'FO',
     note: 'front office, toate drepturile',
-    user: { firstName: 'Ana', lastName: 'Popescu', userRights: FRONT_OFFICE },
+    // A third of all clients are hers.
+    user: { firstName: 'Ana', lastName: 'Popescu', userRights: FRONT_OFFICE, threshold: 100_000 },
   },
   {
     email: 'back@sorbul.test',
