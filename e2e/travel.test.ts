@@ -55,7 +55,7 @@ journey(
 
     await page.getByRole('button', { name: 'Adaugă', exact: true }).last().click();
     await choose('Tip persoana', 'Asigurat');
-  await fill('CIF', traveller.cif);
+    await fill('CIF', traveller.cif);
     await page.keyboard.press('Enter');
     await sheet.locator(`input[value="${traveller.lastName}"]`).first().waitFor();
     await page.getByRole('checkbox', { name: 'Marcheaza ca asigurat principal' }).click();
