@@ -1,19 +1,10 @@
 // What the brokerage's administration keeps of a user, beside what his own account shows.
 import type { AssistantRecord, AssistantState, UserType } from '@/api/records/users';
+import { INACTIVE } from '@/assistants/states';
 import { birthDateBetween, cnpOf } from './identities';
 import { createDice, day } from './seeding';
 
-export const ACTIVE: AssistantState = {
-  active: true,
-  suspendedFrom: null,
-  suspendedTo: null,
-  resignation: false,
-  resignationDate: null,
-  renouncement: false,
-  renouncementDate: null,
-  deceased: false,
-  deceasedDate: null,
-};
+export const ACTIVE: AssistantState = { ...INACTIVE, active: true };
 
 const COURSES = {
   courseInitiateDate: day(-800),

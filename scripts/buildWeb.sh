@@ -3,6 +3,7 @@
 # as they were.
 set -euo pipefail
 cd "$(dirname "$0")/.."
+bash scripts/install.sh
 folder=${1:-dist}
 export EXPO_PUBLIC_KESTRAVA_POOL_ENDPOINT=/pool/
 export EXPO_PUBLIC_KESTRAVA_GALLERY=${EXPO_PUBLIC_KESTRAVA_GALLERY:-true}

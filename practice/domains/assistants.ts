@@ -10,6 +10,7 @@ import type {
   GroupamaAccountRequest,
   PortalVendor,
 } from '@/api/records/users';
+import { INACTIVE } from '@/assistants/states';
 import { type Call, findRow, needRight, type Pages, type Paths } from '../domain';
 import { html } from '../html';
 import { layout } from '../layout';
@@ -129,10 +130,10 @@ export const paths: Paths = ({ on, store }) => {
     administer(call, call.params.boUserId, 'Contul a fost activat.', { state: ACTIVE }),
   );
   on('PATCH', 'deactivateUser', (call) =>
-    administer(call, call.params.boUserId, 'Contul a fost dezactivat.', { state: { ...ACTIVE, active: false } }),
+    administer(call, call.params.boUserId, 'Contul a fost dezactivat.', { state: INACTIVE }),
   );
   on('PATCH', 'resetUser', (call) =>
-    administer(call, call.params.boUserId, 'Contul a fost resetat.', { state: { ...ACTIVE, active: false } }),
+    administer(call, call.params.boUserId, 'Contul a fost resetat.', { state: INACTIVE }),
   );
   on('POST', 'blockUser', (call) => {
     // The head of the brokerage has nobody who could do it for him.

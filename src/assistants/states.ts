@@ -3,7 +3,8 @@ import type { AssistantState } from '@/api/records/users';
 
 export type AssistantStatus = { title: string; message?: string };
 
-const NONE: AssistantState = {
+/** Who doesn't work, for no reason given. */
+export const INACTIVE: AssistantState = {
   active: false,
   suspendedFrom: null,
   suspendedTo: null,
@@ -46,5 +47,5 @@ export function getAssistantStatus(state: AssistantState | undefined): Assistant
 /** The whole state, with nothing left of the former one. */
 export const getNewAssistantStateByStatus = (status: NewStatus, date: string, until?: string): AssistantState =>
   status === 'suspendedFrom'
-    ? { ...NONE, suspendedFrom: date, suspendedTo: until ?? null }
-    : { ...NONE, [status]: true, [`${status}Date`]: date };
+    ? { ...INACTIVE, suspendedFrom: date, suspendedTo: until ?? null }
+    : { ...INACTIVE, [status]: true, [`${status}Date`]: date };
