@@ -111,14 +111,16 @@ export type CoveragePackage = {
     coverageCode: string;
     coverageName: string;
     isMandatory: boolean;
-    terms: {
-      code: string;
-      name: string;
-      value?: string;
-      currency?: string;
-      isInput: boolean;
-      inputType?: 'string' | 'datetime' | 'monetaryamount';
-    }[];
+    terms?:
+      | {
+          code: string;
+          name: string;
+          value?: string;
+          currency?: string;
+          isInput: boolean;
+          inputType?: 'string' | 'datetime' | 'monetaryamount';
+        }[]
+      | null;
   }[];
 };
 

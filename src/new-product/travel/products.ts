@@ -1,7 +1,15 @@
 import type { InsurerProduct } from '../insurerProduct';
 import { asiromTravel } from './asiromTravel';
+import { colonnadeStorno, colonnadeTravel } from './colonnadeTravel';
 import { generaliTravel } from './generaliTravel';
 import { groupamaTravel } from './groupamaTravel';
 import { omniasigSafeTravel } from './omniasigSafeTravel';
 
-export const travelProducts: InsurerProduct[] = [omniasigSafeTravel, generaliTravel, groupamaTravel, asiromTravel];
+export const travelProducts: InsurerProduct[] = [
+  omniasigSafeTravel,
+  generaliTravel,
+  groupamaTravel,
+  asiromTravel,
+  colonnadeTravel,
+  colonnadeStorno,
+];
