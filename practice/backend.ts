@@ -71,8 +71,7 @@ export function createBackend(domains: Domain[], brokerage: Brokerage) {
       origin: originOf(request),
       body,
     });
-    if (isLost(store, request.method, path, body)) request.socket.destroy();
-    return value;
+    return isLost(store, request.method, path, body) ? LOST : value;
   }
 
   return async function handle(request: IncomingMessage, response: ServerResponse, url: URL) {
@@ -80,12 +79,19 @@ export function createBackend(domains: Domain[], brokerage: Brokerage) {
     if (request.method === 'OPTIONS') return void response.writeHead(204).end();
     try {
       const value = await answer(request, url);
-      if (!response.destroyed) write(response, value);
+      if (value === LOST) breakOff(response);
+      else write(response, value);
     } catch (error) {
       writeError(response, error);
     }
   };
 }
+
+const LOST = Symbol('lost');
+
+/** Half an answer: a browser sends again by itself what gets none at all on a connection that it has used before. */
+const breakOff = (response: ServerResponse) =>
+  response.writeHead(200, { 'Content-Length': 2 }).write('{', () => response.destroy());
 
 function unknown(verb: string | undefined, path: string): never {
   const keys = (Object.keys(endpoints) as EndpointKey[]).filter((key) => matchesPath(endpoints[key], path));
