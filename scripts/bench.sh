@@ -3,7 +3,6 @@
 set -euo pipefail
 cd "$(dirname "$0")/.."
 export WEB_APP=${WEB_APP:-dist}
-bash scripts/install.sh
 bash scripts/buildWeb.sh "$WEB_APP"
 mkdir -p out
 CI=1 EXPO_NO_TELEMETRY=1 EXPO_PUBLIC_KESTRAVA_STORE_KEY=0123456789abcdef \

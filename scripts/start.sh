@@ -2,6 +2,5 @@
 # From a fresh clone to the practice brokerage with the app in the browser: installs, builds and starts.
 set -euo pipefail
 cd "$(dirname "$0")/.."
-bash scripts/install.sh
 bash scripts/buildWeb.sh dist
 exec npx tsx practice/main.ts
