@@ -1,6 +1,7 @@
 import type { InsurerProduct } from '../insurerProduct';
 import { asiromTravel } from './asiromTravel';
 import { colonnadeStorno, colonnadeTravel } from './colonnadeTravel';
+import { eurolifeTravel } from './eurolifeTravel';
 import { generaliTravel } from './generaliTravel';
 import { groupamaTravel } from './groupamaTravel';
 import { omniasigSafeTravel } from './omniasigSafeTravel';
@@ -12,4 +13,5 @@ export const travelProducts: InsurerProduct[] = [
   asiromTravel,
   colonnadeTravel,
   colonnadeStorno,
+  eurolifeTravel,
 ];
