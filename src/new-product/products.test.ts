@@ -5,12 +5,18 @@ import type { InsurerProduct } from './insurerProduct';
 import { malpraxisProducts } from './malpraxis/products';
 import { travelProducts } from './travel/products';
 
-const products: [string, InsurerProduct][] = [...travelProducts, ...houseProducts].map((one) => [one.name, one]);
+const named = (products: readonly InsurerProduct[]) => products.map((one): [string, InsurerProduct] => [one.name, one]);
+const products = [...travelProducts, ...malpraxisProducts, ...houseProducts];
 
-test.each(products)('%s: a form shown again writes nothing, and each message has its field', (_, { form }) => {
-  const first = drive(form);
-  expect(drive(form, {}, first.values()).values()).toBe(first.values());
-  const rows = unfolded(rowsIn(form), {}, first.open.context(), true);
+test.each(named(products))('%s: a form shown again writes nothing', (_, { form }) => {
+  const first = drive(form).values();
+  expect(drive(form, {}, first).values()).toBe(first);
+});
+
+// The other lines are sold from the insurers' lists in `practice/insurerProducts.test.ts`, which also sees the fields that
+// only such lists make.
+test.each(named(houseProducts))('%s: each message has its field', (_, { form }) => {
+  const rows = unfolded(rowsIn(form), {}, drive(form).open.context(), true);
   const fields = rows.flatMap((row) => (isInput(row) ? [idOf(row)] : row.kind === 'table' ? [row.key] : []));
   // A rule may also judge a list that single fields are kept in: "franchises:FransizaImobil:franchiseSum".
   const hasField = (key: string) => fields.some((field) => field === key || field.startsWith(`${key}:`));
@@ -18,6 +24,6 @@ test.each(products)('%s: a form shown again writes nothing, and each message has
 });
 
 test('no two products share a number', () => {
-  const ids = [...products.map(([, { id }]) => id), ...malpraxisProducts.map(({ id }) => id)];
+  const ids = products.map(({ id }) => id);
   expect(new Set(ids).size).toBe(ids.length);
 });
