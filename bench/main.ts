@@ -3,10 +3,10 @@ import { formFigures } from './forms';
 import type { Figure } from './measure';
 import { shellFigures } from './shell';
 import { sizeFigures } from './sizes';
-import { tableFigures } from './table';
+import { tableFigures, widestTableFigures } from './table';
 import { wizardFigures } from './wizard';
 
-const SUBJECTS = [shellFigures, formFigures, wizardFigures, tableFigures, sizeFigures];
+const SUBJECTS = [shellFigures, formFigures, wizardFigures, tableFigures, widestTableFigures, sizeFigures];
 
 function print(figures: Figure[]): void {
   const rows = [{ figure: 'Figure', measured: 'Measured', target: 'Target' }, ...figures];

@@ -1,4 +1,7 @@
-/** How long a report's page takes from the answer to the last drawn row, and a row from the press to its tick. */
+/**
+ * How long a report's page takes from the answer to the last drawn row, and a row from the press to its tick; and how soon
+ * the widest report can be read.
+ */
 import type { Page } from 'playwright-core';
 import { addClock, atDesk, type Figure, fromPress, inMilliseconds, middleOf, slowed } from './measure';
 
@@ -58,4 +61,26 @@ export const tableFigures = (): Promise<Figure[]> =>
       );
     }
     return figures;
+  });
+
+/** All columns of "Prime Intermediate", as the back office has them. */
+const WIDEST = {
+  BOTH_ENABLE_BRANCHES: 'true',
+  BOTH_SHOW_COST_CENTERS: 'true',
+  BOTH_ENABLE_COMMERCIAL_DISCOUNT: 'true',
+  BOTH_HIDE_USER_OWNER_COMMISSION: null,
+};
+const FIRST_ROWS = 10;
+
+export const widestTableFigures = (): Promise<Figure[]> =>
+  atDesk(async ({ page, practice, signIn, openReport }) => {
+    practice.change({ variables: WIDEST });
+    await signIn('back@sorbul.test');
+    await openReport('Prime Intermediate');
+    await page.getByRole('row').nth(FIRST_ROWS).waitFor();
+    const columns = await page.getByRole('columnheader').count();
+    await slowed(page);
+    const drawn = await middleOf(TURNS, () => timeToDraw(page, FIRST_ROWS));
+    const figure = `first rows of ${columns} columns, from answer to drawn`;
+    return [{ figure, measured: inMilliseconds(drawn), target: '1000 ms' }];
   });
