@@ -1,4 +1,4 @@
-import { type PropsWithChildren, type ReactNode, useState } from 'react';
+import { type PropsWithChildren, type ReactNode, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KsModalV2 } from '@/components/dialogs/named';
 import type { Action } from '@/components/dialogs/press';
@@ -25,16 +25,24 @@ export const EditSheet = ({ title, onClose, buttons, onSubmit, children }: Props
 };
 
 /**
- * Saves what a dialog holds: it stays open, with all that was typed, until the change went through. An answer that got lost
- * doesn't tell what was done, so whoever leaves after that has what lies behind read again.
+ * Saves what a dialog holds: it stays open, with all that was typed, until the change went through. Whoever leaves waits for
+ * what he has sent; if that may have changed anything, what lies behind is read again.
  */
 export function useSaving(close: (changed?: true) => void) {
-  const [changed, setChanged] = useState(false);
-  const run = useActions(useDesk(), () => setChanged(true));
+  const changed = useRef<true>(undefined);
+  const sent = useRef<Promise<boolean>>(undefined);
+  const run = useActions(useDesk(), () => {
+    changed.current = true;
+  });
   const save = async <R,>(action: Action<R>, rows: R[], answer: unknown) => {
-    if (await run(action, rows, answer)) close(true);
+    sent.current = run(action, rows, answer);
+    if (await sent.current) close(true);
   };
-  return { save, leave: () => close(changed || undefined) };
+  const leave = async () => {
+    await sent.current;
+    close(changed.current);
+  };
+  return { save, leave };
 }
 
 const styles = StyleSheet.create({ column: { gap: space.normal } });

@@ -40,7 +40,7 @@ export function InstallmentsGenerator({ control, setValue, currency }: Props) {
       <KsFormTextInput
         {...field}
         name="amount"
-        label={isSeries ? 'Valoarea unei rate' : 'Valoarea ratei'}
+        label={isSeries ? 'Valoarea unei rate' : 'Valorea ratei'}
         placeholder="Valoarea unei singure rate..."
         keyboardType="numeric"
         icon={<KsText color="outline">{currency}</KsText>}
