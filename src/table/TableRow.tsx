@@ -13,6 +13,7 @@ import { useIsBusy } from '@/components/dialogs/useActions';
 import { KsButton } from '@/components/KsButton';
 import { KsIcon } from '@/components/KsIcon';
 import { PlainText } from '@/platform/PlainText';
+import { toneOn } from '@/theme/contrast';
 import { sharedStyle } from '@/theme/sharedStyle';
 import { space } from '@/theme/space';
 import { useColors, useInks } from '@/theme/theme';
@@ -174,7 +175,8 @@ export const TickBox = ({ ticked }: { ticked: boolean }) => (
 
 function IndexCell({ row, number, legend }: Pick<Props, 'row' | 'number' | 'legend'>) {
   const colors = useColors();
-  const marks = legend.length > 0 && getCellColor(row, legend);
+  const marks = legend.length > 0 ? getCellColor(row, legend) : undefined;
+  const ink = marks ? toneOn(marks, colors.onBackground, 4.5) : colors.onBackground;
   return (
     <View style={styles.index}>
       {marks && (
@@ -183,7 +185,7 @@ function IndexCell({ row, number, legend }: Pick<Props, 'row' | 'number' | 'lege
           <View style={[styles.mark, { backgroundColor: marks[0] }]} />
         </View>
       )}
-      <PlainText style={[styles.number, sharedStyle('color', colors.onBackground)]}>{number}</PlainText>
+      <PlainText style={[styles.number, sharedStyle('color', ink)]}>{number}</PlainText>
     </View>
   );
 }
