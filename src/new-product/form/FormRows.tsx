@@ -58,7 +58,15 @@ function Field({ row }: { row: AnyInput }) {
   };
   switch (row.kind) {
     case 'select':
-      return <KsFormSelectInput {...props} items={view.options} multiSelect={row.many} clearable={row.clearable} />;
+      return (
+        <KsFormSelectInput
+          {...props}
+          items={view.options}
+          multiSelect={row.many}
+          clearable={row.clearable}
+          placeHolder={row.placeholder}
+        />
+      );
     case 'search':
       return <SearchField {...props} row={row} preFilters={view.within} />;
     case 'number':
@@ -222,7 +230,12 @@ function Notice({ row }: { row: Extract<AnyRow, { kind: 'notice' }> }) {
   const message = useRead(ANY, (v, c) => worked(row.label, v, c));
   return (
     <Col>
-      <KsAlert color={row.color ?? 'yellow'} icon="alert-outline" title={row.title} message={message} />
+      <KsAlert
+        color={row.color ?? 'yellow'}
+        icon="alert-outline"
+        title={row.title}
+        message={emphasised(message, { variant: 'titleSmall' })}
+      />
     </Col>
   );
 }
