@@ -265,7 +265,10 @@ export const paths: Paths = ({ on, store }) => {
 
   on('POST', ['clientsSearchFO', 'clientsSearchBO'], list);
   on('POST', ['reportAllClientsFO', 'reportAllClientsBO'], list);
-  on('POST', ['reportAllClientsInfiniteSelectFO', 'reportAllClientsInfiniteSelectBO'], list);
+  on('POST', ['reportAllClientsInfiniteSelectFO', 'reportAllClientsInfiniteSelectBO'], (call) => {
+    const page = list(call);
+    return { ...page, content: page.content.map((client) => ({ id: client.id, name: client.fullName })) };
+  });
   on('POST', ['searchGlobalForClientFO', 'searchGlobalForClientBO'], (call) =>
     toPage(globalSearch(store, call), 0, 50),
   );
