@@ -17,6 +17,7 @@ import { CoverageItem } from './CoverageItem';
 import { idOf, isInput, rowsOfEach, type View, viewOf, worked } from './engine';
 import { useForm } from './formContext';
 import { ANY } from './open';
+import { PersonField } from './PersonField';
 import { QuoteRow } from './QuoteRow';
 import type { AnyInput, AnyRow } from './rows';
 import { SearchField } from './SearchField';
@@ -81,6 +82,7 @@ function Field({ row }: { row: AnyInput }) {
         />
       );
     case 'text':
+      if (row.person) return <PersonField {...props} row={row} />;
       return (
         <KsFormTextInput
           {...props}
@@ -130,7 +132,7 @@ function useExplanation(help: Help | undefined) {
 const Paragraph = ({ name, text }: { name?: string; text?: string }) => (
   <KsText style={styles.paragraph}>
     {name && <KsText fw="bold">{`${name}: `}</KsText>}
-    {text}
+    {emphasised(text, {})}
   </KsText>
 );
 

@@ -42,7 +42,7 @@ export function fill(
       case 'tick':
         return !on;
       case 'text':
-        return row.digits ? PERSONAL_NUMBER : `text ${way}`;
+        return row.digits || row.person ? PERSONAL_NUMBER : `text ${way}`;
     }
   };
   const addRecord = ({ key, form: ofRecord }: Table) =>

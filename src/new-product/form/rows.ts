@@ -144,6 +144,8 @@ export interface TextField<V, D> extends Field<V, D> {
   upper?: boolean;
   /** A number that names something, such as a policy's: its leading zeros count. */
   digits?: true;
+  /** It is a personal number: people are suggested while it is typed, and whoever is found fills in the form. */
+  person?: (found: ClientResponse) => Patch<V>;
 }
 export interface DateField<V, D> extends Field<V, D> {
   kind: 'date';
