@@ -17,6 +17,8 @@ export const settings = {
   claimsLookup: process.env.EXPO_PUBLIC_KESTRAVA_CLAIMS_LOOKUP ?? '',
   vignetteLookup: process.env.EXPO_PUBLIC_KESTRAVA_VIGNETTE_LOOKUP ?? '',
   inspectionLookup: process.env.EXPO_PUBLIC_KESTRAVA_INSPECTION_LOOKUP ?? '',
+  /** The public list of buildings whose seismic risk was assessed. */
+  assessedBuildings: process.env.EXPO_PUBLIC_KESTRAVA_ASSESSED_BUILDINGS ?? '',
   /** Whom assistants without a contract turn to for their commission. */
   contractsEmail: process.env.EXPO_PUBLIC_KESTRAVA_CONTRACTS_EMAIL ?? '',
   contractsPhone: process.env.EXPO_PUBLIC_KESTRAVA_CONTRACTS_PHONE ?? '',
