@@ -184,6 +184,7 @@ const easyTravel = form({
     table('people', {
       add: 'Adauga asigurat',
       title: 'Asigurat',
+      buttons: ['Salveaza', 'Anuleaza'],
       sure: 'Esti sigur ca vrei sa stergi asiguratul?',
       form: insured,
       line: ({ firstName, lastName, cnp }) => [`${firstName} ${lastName}`, cnp],
