@@ -1,4 +1,5 @@
 import type { InsurerProduct } from '../insurerProduct';
+import { allianzMultitravel, allianzVoiaj } from './allianzTravel';
 import { asiromTravel } from './asiromTravel';
 import { colonnadeStorno, colonnadeTravel } from './colonnadeTravel';
 import { eurolifeTravel } from './eurolifeTravel';
@@ -14,4 +15,6 @@ export const travelProducts: InsurerProduct[] = [
   colonnadeTravel,
   colonnadeStorno,
   eurolifeTravel,
+  allianzVoiaj,
+  allianzMultitravel,
 ];
