@@ -5,3 +5,8 @@ import { messageAddress } from './messageAddress';
 export const writeMessage = async (phoneNumber: string, text: string): Promise<void> => {
   await Linking.openURL(messageAddress(phoneNumber, text));
 };
+
+/** Opens a new message to this address in the user's own mail. */
+export const writeMail = async (address: string): Promise<void> => {
+  await Linking.openURL(`mailto:${address}`);
+};

@@ -4,3 +4,7 @@ import { messageAddress } from './messageAddress';
 export async function writeMessage(phoneNumber: string, text: string): Promise<void> {
   window.location.href = messageAddress(phoneNumber, text);
 }
+
+export async function writeMail(address: string): Promise<void> {
+  window.location.href = `mailto:${address}`;
+}

@@ -22,4 +22,6 @@ export const settings = {
   /** Whom assistants without a contract turn to for their commission. */
   contractsEmail: process.env.EXPO_PUBLIC_KESTRAVA_CONTRACTS_EMAIL ?? '',
   contractsPhone: process.env.EXPO_PUBLIC_KESTRAVA_CONTRACTS_PHONE ?? '',
+  /** Where Signal Iduna's underwriters look at contracts for a short storno. */
+  underwritingEmail: process.env.EXPO_PUBLIC_KESTRAVA_UNDERWRITING_EMAIL ?? '',
 };

@@ -6,6 +6,7 @@ import { eurolifeTravel } from './eurolifeTravel';
 import { generaliTravel } from './generaliTravel';
 import { groupamaTravel } from './groupamaTravel';
 import { omniasigSafeTravel } from './omniasigSafeTravel';
+import { signalIdunaStorno, signalIdunaTravel, signalIdunaTravelSupport } from './signalIdunaTravel';
 
 export const travelProducts: InsurerProduct[] = [
   omniasigSafeTravel,
@@ -17,4 +18,7 @@ export const travelProducts: InsurerProduct[] = [
   eurolifeTravel,
   allianzVoiaj,
   allianzMultitravel,
+  signalIdunaTravel,
+  signalIdunaTravelSupport,
+  signalIdunaStorno,
 ];

@@ -1,0 +1,18 @@
+import type { Paths } from '../domain';
+import { typed, valued } from '../lists';
+
+const TRAVEL = {
+  peopleGroup: typed({ FAMILIE: 'Familie', GRUP: 'Grup', FARA: 'Nu face parte dintr-un grup' }),
+  travelScope: [
+    { type: 'TURISM', name: 'Turism', travelPlan: typed({ EUROPA: 'Europa', LUME: 'Toată lumea' }) },
+    { type: 'AFACERI', name: 'Afaceri', travelPlan: typed({ LUME: 'Toată lumea' }) },
+  ],
+};
+
+export const paths: Paths = ({ on }) => {
+  on('GET', ['getSignalIdunaTravelUtilsFO', 'getSignalIdunaTravelUtilsBO'], () => TRAVEL);
+  on('GET', ['getSignalIdunaTravelSupportFO', 'getSignalIdunaTravelSupportBO'], () => ({
+    destination: valued({ EU: 'Europa', WW: 'Toată lumea' }),
+    travelPurpose: valued({ TURISM: 'Turism', AFACERI: 'Afaceri' }),
+  }));
+};
