@@ -5,6 +5,7 @@ import { colonnadeStorno, colonnadeTravel } from './colonnadeTravel';
 import { eurolifeTravel } from './eurolifeTravel';
 import { generaliTravel } from './generaliTravel';
 import { groupamaTravel } from './groupamaTravel';
+import { mondialStorno, mondialTravel } from './mondialTravel';
 import { omniasigSafeTravel } from './omniasigSafeTravel';
 import { signalIdunaStorno, signalIdunaTravel, signalIdunaTravelSupport } from './signalIdunaTravel';
 
@@ -21,4 +22,6 @@ export const travelProducts: InsurerProduct[] = [
   signalIdunaTravel,
   signalIdunaTravelSupport,
   signalIdunaStorno,
+  mondialTravel,
+  mondialStorno,
 ];
