@@ -8,6 +8,7 @@ import { groupamaTravel } from './groupamaTravel';
 import { mondialStorno, mondialTravel } from './mondialTravel';
 import { omniasigSafeTravel } from './omniasigSafeTravel';
 import { signalIdunaStorno, signalIdunaTravel, signalIdunaTravelSupport } from './signalIdunaTravel';
+import { uniqaTravel } from './uniqaTravel';
 
 export const travelProducts: InsurerProduct[] = [
   omniasigSafeTravel,
@@ -24,4 +25,5 @@ export const travelProducts: InsurerProduct[] = [
   signalIdunaStorno,
   mondialTravel,
   mondialStorno,
+  uniqaTravel,
 ];
