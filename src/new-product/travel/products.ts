@@ -3,6 +3,7 @@ import { allianzMultitravel, allianzVoiaj } from './allianzTravel';
 import { asiromTravel } from './asiromTravel';
 import { colonnadeStorno, colonnadeTravel } from './colonnadeTravel';
 import { eurolifeTravel } from './eurolifeTravel';
+import { garantaTravel } from './garantaTravel';
 import { generaliTravel } from './generaliTravel';
 import { groupamaTravel } from './groupamaTravel';
 import { mondialStorno, mondialTravel } from './mondialTravel';
@@ -26,4 +27,5 @@ export const travelProducts: InsurerProduct[] = [
   mondialTravel,
   mondialStorno,
   uniqaTravel,
+  garantaTravel,
 ];
