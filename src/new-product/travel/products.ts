@@ -2,6 +2,7 @@ import type { InsurerProduct } from '../insurerProduct';
 import { allianzMultitravel, allianzVoiaj } from './allianzTravel';
 import { asiromTravel } from './asiromTravel';
 import { colonnadeStorno, colonnadeTravel } from './colonnadeTravel';
+import { euroinsTravel } from './euroinsTravel';
 import { eurolifeTravel } from './eurolifeTravel';
 import { garantaTravel } from './garantaTravel';
 import { generaliTravel } from './generaliTravel';
@@ -28,4 +29,5 @@ export const travelProducts: InsurerProduct[] = [
   mondialStorno,
   uniqaTravel,
   garantaTravel,
+  euroinsTravel,
 ];
