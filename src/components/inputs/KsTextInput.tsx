@@ -34,6 +34,8 @@ export type KsTextInputProps = FieldFrameProps &
     max?: number;
     /** A numeric field also tells each key press, as typed. */
     withInstantUpdate?: boolean;
+    /** A numeric field that is empty for 0. */
+    emptyForZero?: boolean;
     /** Applied as if the user had typed it. */
     defaultValue?: string;
     placeholder?: string;
@@ -109,22 +111,23 @@ export function KsTextInput(props: KsTextInputProps) {
 
 /** The text in the field. It follows the bound value; a number is told only when editing ends. */
 function useShownText(props: KsTextInputProps) {
-  const { value, onChangeText, keyboardType, uppercase, withInstantUpdate, defaultValue } = props;
+  const { value, onChangeText, keyboardType, uppercase, withInstantUpdate, emptyForZero, defaultValue } = props;
   const isNumeric = keyboardType === 'numeric';
-  const [text, setText] = useState(() => textOf(value));
+  const shownFor = (one: KsTextInputProps['value']) => (emptyForZero && !Number(one) ? '' : textOf(one));
+  const [text, setText] = useState(() => shownFor(value));
   const [followed, setFollowed] = useState(value);
   if (!Object.is(value, followed)) {
     setFollowed(value);
     // A screen that keeps the number of what is being typed takes no "12," away.
     const isKeptAsTyped = typeof value === 'number' || (withInstantUpdate && !!value);
-    if (!isKeptAsTyped || readDecimal(String(value)) !== readDecimal(text)) setText(textOf(value));
+    if (!isKeptAsTyped || readDecimal(String(value)) !== readDecimal(text)) setText(shownFor(value));
   }
 
   const settle = () => {
     // Typed and deleted again in an empty field: nobody has entered a 0.
     if (!text && !textOf(value) && !withInstantUpdate) return false;
     const { text: settled, corrected } = settleNumber(text, props);
-    setText(settled);
+    setText(shownFor(settled));
     if (settled !== textOf(value)) onChangeText?.(settled);
     return corrected;
   };

@@ -194,6 +194,14 @@ describe('a numeric field', () => {
     leave();
     expect(told.mock.calls.flat()).toEqual(['1', '12', '12,', '12']);
   });
+
+  it('tells 0 and stays empty where 0 means nothing', () => {
+    const { told, type, leave } = showNumber({ value: 5, withInstantUpdate: true, emptyForZero: true });
+    type('');
+    leave();
+    expect(told.mock.calls.flat()).toEqual(['', '0']);
+    expect(screen.getByLabelText('Sumă').props.value).toBe('');
+  });
 });
 
 it('keeps no blank around an e-mail address', () => {
