@@ -44,7 +44,12 @@ function open(onButton?: true) {
   );
 }
 const type = (label: string, value: string) => fireEvent.changeText(screen.getByLabelText(label), value);
-const press = (name: string) => act(async () => fireEvent.press(screen.getByRole('button', { name })));
+/** A press waits a moment for the number that it ends the typing of. */
+const press = (name: string) =>
+  act(async () => {
+    fireEvent.press(screen.getByRole('button', { name }));
+    await new Promise((done) => setTimeout(done));
+  });
 const price = () => screen.queryByText(/^Aceasta cotatie nu reprezinta o oferta finala/)?.props.children;
 
 test('a price shows for the answers on screen, never for older ones, and a failure holds nobody up', async () => {
