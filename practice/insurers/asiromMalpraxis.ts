@@ -1,0 +1,32 @@
+// Professions by number. Only some specializations bring a sum along, and one wants its specialty in words.
+import type { Paths } from '../domain';
+
+const ASIROM_MALPRAXIS = {
+  currency: ['EUR', 'RON'],
+  fransiza: [0, 5, 10],
+  profession: [
+    {
+      value: 1,
+      name: 'Medic',
+      specialization: [
+        { value: 11, name: 'Stomatologie', specialty: false, insuredSum: 20_000 },
+        { value: 13, name: 'Cardiologie' },
+        { value: 12, name: 'Altă specializare', specialty: true, insuredSum: 0 },
+      ],
+      operatingAuthorizationType: [
+        { value: 0, name: 'Cabinet propriu' },
+        { value: 2, name: 'Angajat' },
+      ],
+    },
+    {
+      value: 2,
+      name: 'Avocat',
+      specialization: [],
+      operatingAuthorizationType: [{ value: 1, name: 'Barou' }],
+    },
+  ],
+};
+
+export const paths: Paths = ({ on }) => {
+  on('GET', 'getAsiromMalpraxisUtils', () => ASIROM_MALPRAXIS);
+};
