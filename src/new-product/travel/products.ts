@@ -1,5 +1,6 @@
 import type { InsurerProduct } from '../insurerProduct';
 import { allianzMultitravel, allianzVoiaj } from './allianzTravel';
+import { allianzUnitTravel } from './allianzUnitTravel';
 import { asiromTravel } from './asiromTravel';
 import { colonnadeStorno, colonnadeTravel } from './colonnadeTravel';
 import { euroinsTravel } from './euroinsTravel';
@@ -22,6 +23,7 @@ export const travelProducts: InsurerProduct[] = [
   eurolifeTravel,
   allianzVoiaj,
   allianzMultitravel,
+  allianzUnitTravel,
   signalIdunaTravel,
   signalIdunaTravelSupport,
   signalIdunaStorno,

@@ -80,6 +80,25 @@ const requests: [what: string, id: number, values: Values, request: Values][] = 
     { plan: '1', planName: 'Europa', leisureSports: true },
     { ...period, addressForm, offerDetails: { plan: { code: '1', name: 'Europa' }, leisureSports: true } },
   ],
+  [
+    "Allianz Unit: the home that stays behind, among the insurer's own answers alone",
+    1126,
+    { location: 'EU', coverList: [{ type: 'TH_5000' }, { type: 'HOMETRV' }] },
+    {
+      ...period,
+      offerDetails: {
+        location: 'EU',
+        coverList: [{ type: 'TH_5000' }, { type: 'HOMETRV' }],
+        insuredAddress: { ...addressForm, addressType: 'HOME' },
+      },
+    },
+  ],
+  [
+    'Allianz Unit without that cover: no address',
+    1126,
+    { location: 'EU', coverList: [{ type: 'TH_5000' }] },
+    { ...period, offerDetails: { location: 'EU', coverList: [{ type: 'TH_5000' }] } },
+  ],
   ['Signal Iduna Travel: the answers', 1147, luggage, { ...period, addressForm, offerDetails: luggage }],
   ['Signal Iduna Travel Support: the other policy', 1244, support, { ...period, addressForm, offerDetails: support }],
   [
