@@ -248,6 +248,14 @@ function padView(store: Store, { id, pad }: OfferRecord) {
   };
 }
 
+/** A home's request as it would be written today. */
+function withPad({ offerDetails = {}, ...request }: Other = {}, pad: Other): Other {
+  const known = Object.fromEntries(Object.entries(pad).filter(([, value]) => value !== undefined));
+  const { insuredGoodDetails, ...details } = offerDetails as Other;
+  const home = { ...(insuredGoodDetails as Other | undefined), ...known };
+  return { ...request, offerDetails: { ...details, ...known, insuredGoodDetails: home } };
+}
+
 function detailedOffer(store: Store, offer: OfferRecord, origin: string): DetailedOffer {
   const { clientId, vendorProductType } = findRow(store.orders, offer.orderId);
   const ron = worthOf({ amount: offer.premium, currency: offer.currency }, offer.createdDate);
@@ -264,12 +272,7 @@ function detailedOffer(store: Store, offer: OfferRecord, origin: string): Detail
       }),
     },
     extraProductsSingleOptionPerVendor: extraProducts(store, offer, origin),
-    ...(offer.request && { offerInitialRequest: offer.request }),
-    ...(vendorProductType === 'HOUSE' && {
-      offerInitialRequest: {
-        offerDetails: { ...padView(store, offer), insuredGoodDetails: padView(store, offer) },
-      },
-    }),
+    offerInitialRequest: vendorProductType === 'HOUSE' ? withPad(offer.request, padView(store, offer)) : offer.request,
   };
 }
 
