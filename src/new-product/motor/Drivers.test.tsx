@@ -25,7 +25,7 @@ test('a driver counts once he is saved, once, and as his papers name him', async
     { cnp: ion.cif, lastName: 'MUNTEANU', firstName: 'ION', idSeries: 'CJ', idNumber: '123456' },
   ]);
 
-  fireEvent.press(screen.getByText('Adaugă'));
+  fireEvent.press(await screen.findByRole('button', { name: /Adaugă/, disabled: false }));
   fireEvent.press(await screen.findByText('Salveaza'));
   await screen.findByText('CNP-ul este obligatoriu!');
   const enter = (label: string, text: string) => fireEvent.changeText(screen.getAllByLabelText(label).at(-1)!, text);
