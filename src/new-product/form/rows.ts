@@ -235,6 +235,8 @@ export interface QuoteWords {
   title: string;
   ask: string;
   leave: string;
+  /** Over the price. */
+  priced: string;
 }
 /** The few things that no word describes. The component reads the form through `useForm`. */
 export interface Custom<V, D> extends Shown<V, D> {

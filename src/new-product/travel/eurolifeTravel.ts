@@ -256,6 +256,7 @@ const eurolife = form({
     tick('isExtremeSports', 'Sporturi de agrement', { info: says('infoSport') }),
     quote({
       hint: 'Completati formularul pentru a putea obitne cotatia',
+      says: { priced: 'Informare' },
       form: () => howMany,
       ask: async (answers: Counts, v, c) => {
         const { client, product: sold, general, assistantId } = c.sale;
