@@ -90,6 +90,7 @@ function Field({ row }: { row: AnyInput }) {
           uppercase={row.upper}
           keyboardType={row.digits ? 'number-pad' : undefined}
           placeholder={row.placeholder}
+          withCharactersCount={row.counted}
         />
       );
     case 'date':

@@ -146,6 +146,8 @@ export interface TextField<V, D> extends Field<V, D> {
   upper?: boolean;
   /** A number that names something, such as a policy's: its leading zeros count. */
   digits?: true;
+  /** Tells how many characters it has, for numbers of a fixed length. */
+  counted?: true;
   /** It is a personal number: people are suggested while it is typed, and whoever is found fills in the form. */
   person?: (found: ClientResponse) => Patch<V>;
 }

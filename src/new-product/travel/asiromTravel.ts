@@ -100,7 +100,7 @@ const insured = traveller.form({
   rows: [
     traveller.text('firstName', 'Nume', { half: true, upper: true }),
     traveller.text('lastName', 'Prenume', { half: true, upper: true }),
-    traveller.text('cnp', 'CNP', { digits: true }),
+    traveller.text('cnp', 'CNP', { digits: true, counted: true }),
   ],
   rules: {
     firstName: filled('Numele este obligatoriu'),

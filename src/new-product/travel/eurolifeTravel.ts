@@ -153,6 +153,7 @@ const traveller = person.form({
     person.text('firstName', 'Prenume', { upper: true }),
     person.text('cnp', 'CNP', {
       digits: true,
+      counted: true,
       required: (v) => !!v.isResident,
       also: (cnp, v) => (v.isResident && bornBy(cnp) ? { birthDate: bornBy(cnp) } : {}),
     }),

@@ -60,7 +60,7 @@ const coverRow = (cover: Cover) =>
     keep: true,
     ...(cover.code === ROAD_ASSISTANCE && {
       fields: [
-        text('vin', 'VIN (Seria de șasiu)', { upper: true }),
+        text('vin', 'VIN (Seria de șasiu)', { upper: true, counted: true }),
         text('plateNo', 'Numar de Inmatriculare', { upper: true }),
       ],
     }),
