@@ -39,3 +39,16 @@ test('a family on one trip gives its value once, with storno or without', () => 
   trip.enter('travelCost', '0');
   expect(trip.errors()).toHaveProperty('travelCost');
 });
+
+test.each([
+  ['pe-persoana', ['900', undefined], true],
+  ['pe-persoana', ['900', '450'], false],
+  ['pe-calatorie', [undefined], false],
+])('%s with sums of %j for its people', (travelCostType, sums, isRefused) => {
+  const [mainInsuredDetails, ...otherInsuredsDetails] = sums.map((priceForTraveler) => ({
+    partySpecificDetails: { priceForTraveler },
+  }));
+  const values = () => ({ travelType: 'student-trip', isStorno: true, travelCostType });
+  const sale = { shared: { policyPartiesV2: { mainInsuredDetails, otherInsuredsDetails } }, values } as never;
+  expect('policy-parties-v2' in mondialTravel.checks!(sale)).toBe(isRefused);
+});

@@ -147,7 +147,15 @@ const requests: [what: string, id: number, values: Values, request: Values][] = 
   [
     'Mondial: a family on one trip tells its cost',
     1162,
-    { ...trip, travelType: 'one-way-trip', travelCost: '900', isStorno: true, bookingDate: booked },
+    {
+      ...trip,
+      travelType: 'one-way-trip',
+      travelCost: '900',
+      isStorno: true,
+      bookingDate: booked,
+      // Chosen for another kind of trip, and no longer asked for.
+      travelCostType: 'pe-persoana',
+    },
     {
       ...period,
       addressForm,
