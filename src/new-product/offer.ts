@@ -52,11 +52,12 @@ export function formsAgain(line: ProductLine, product: InsurerProduct, stored: V
   const request = dialect ? dialect.hear(stored) : stored;
   const sent = line.unframe ? line.unframe(request) : request;
   const found = restore ? restore(sent, former) : { values: sent.offerDetails };
-  const { values, general, address } = found as ReturnType<NonNullable<typeof restore>>;
+  const { values, general, address, forms } = found as ReturnType<NonNullable<typeof restore>>;
   const ofHome = line.ofHome?.(former.home ?? {}, fieldsOf(form));
   return {
     ...line.forms(request, former, general),
     ...(address && { addressForm: address }),
+    ...forms,
     productForm: asHeld(form, { ...ofHome, ...values }),
   };
 }
