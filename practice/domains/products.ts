@@ -10,7 +10,7 @@ export const paths: Paths = ({ on }) => {
     ),
   );
   on('GET', ['getConstructionTypesFO', 'getConstructionTypesBO'], () => described('Apartament', 'Vilă', 'Casă'));
-  on('GET', ['getInsuredSumtTypesFO', 'getInsuredSumtTypesBO'], () => 
+  on('GET', ['getInsuredSumtTypesFO', 'getInsuredSumtTypesBO'], () =>
     described('De înlocuire', 'De piață', 'Reală', 'Evaluată'),
   );
   on('GET', ['getSeismicRiskTypesFO', 'getSeismicRiskTypesBO'], () =>
