@@ -21,7 +21,7 @@ import { ProductPaymentOptions } from './ProductPaymentOptions';
 import { cancelLink, generateLink, mailLink, shareLink } from './paymentLink';
 import { allows, isHeldBack, type PaymentState } from './paymentState';
 import { totalTitle } from './price';
-import { awaitsSignature } from './standing';
+import { awaitsSignature, unnamedIn } from './standing';
 import { type Checkout, useCheckout } from './useCheckout';
 import { useOfferedMethods } from './useOfferedMethods';
 
@@ -111,6 +111,11 @@ function MissingRate({ currency }: { currency?: string }) {
   );
 }
 
+const TO_NAME = {
+  contractorId: 'Alege contractantul sau bifează că este același cu clientul.',
+  beneficiary: 'Salvează datele beneficiarului sau bifează că este același cu clientul.',
+};
+
 /** `isPayable`: the sum is known, and the client can pay it this way. */
 function Presses({ checkout, isPayable }: { checkout: Checkout; isPayable: boolean }) {
   const { state, offer, client, choices, payment, link, known, signsFirst, isBusy, run, reread } = checkout;
@@ -119,21 +124,17 @@ function Presses({ checkout, isPayable }: { checkout: Checkout; isPayable: boole
   const row = { id: offer.id, checkout };
   const isIssuing = useIsBusy(issuePolicies, row);
   const isLinking = useIsBusy(generateLink, row);
+  const unnamed = unnamedIn(choices);
   const isReady =
     isPayable &&
     !(signsFirst && awaitsSignature(offer, choices, known)) &&
-    choices.beneficiary !== null &&
+    !unnamed.length &&
     !isHeldBack(currentUser, payment, choices.method);
   return (
     <>
-      {choices.beneficiary === null && (
-        <KsAlert
-          color="orange"
-          icon="account-alert"
-          title="Atenție!"
-          message="Salvează datele beneficiarului sau bifează că este același cu clientul."
-        />
-      )}
+      {unnamed.map((who) => (
+        <KsAlert key={who} color="orange" icon="account-alert" title="Atenție!" message={TO_NAME[who]} />
+      ))}
       {allows(state, 'issue') && (
         <KsButton
           color="green"
@@ -195,6 +196,16 @@ const NOTICES: Partial<Record<PaymentState, (checkout: Checkout) => ReactNode>> 
       icon="information"
       title="Emiteri detectate!"
       message="Pe comanda ofertei curente au fost detectate polițe emise. Vă rugăm să verificați pagina comenzii"
+    >
+      <ToOrder id={order.id} />
+    </KsAlert>
+  ),
+  'paid-elsewhere': ({ order }) => (
+    <KsAlert
+      color="primary"
+      icon="information"
+      title="Atenție!"
+      message="Clientul a plătit deja altă ofertă a acestei comenzi."
     >
       <ToOrder id={order.id} />
     </KsAlert>

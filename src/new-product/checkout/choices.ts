@@ -24,8 +24,8 @@ export interface Choices {
   /** RON. */
   fee: number;
   pad?: PadValues;
-  /** None: the client himself. */
-  contractorId?: number;
+  /** None: the client himself; null: somebody who isn't chosen yet. */
+  contractorId?: number | null;
   /** None: the client himself; null: somebody who isn't entered yet. */
   beneficiary?: Other | null;
 }

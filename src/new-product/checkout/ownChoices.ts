@@ -4,7 +4,7 @@ import type { Choices } from './choices';
 /** Another number of instalments is another offer: how it is paid and for whom stays, all else starts anew. */
 const lasting = ({ method, contractorId, beneficiary }: Partial<Choices>): Partial<Choices> => ({
   ...(method && { method }),
-  ...(contractorId && { contractorId }),
+  ...(contractorId !== undefined && { contractorId }),
   ...(beneficiary !== undefined && { beneficiary }),
 });
 
