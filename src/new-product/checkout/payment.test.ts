@@ -70,6 +70,9 @@ test('what was chosen is issued once, and only as the user saw it', async () => 
   for (const truth of [
     known({ order: orderOf('RCA', { policies: [policyOn(1)] }) }),
     known({ payment: created }),
+    known({
+      order: orderOf('RCA', { statuses: [{ orderStatus: 'CLIENT_PAID', createdDate: '2026-05-20T10:00:00' }] }),
+    }),
     known({ offer: { ...offer, rcaDetailedOffer: { ...offer.rcaDetailedOffer!, totalPremium: 501 } } }),
   ]) {
     const said = await act(issuePolicies, at(known(), truth), yes);
@@ -104,6 +107,18 @@ test('a card link is for all that was chosen, and is kept before anything else c
     total: 630,
     choices: { method: 'CardOnline', products: [2], clauses: [31] },
   });
+});
+
+test('a link names the contractor also when the page hasn’t read him', async () => {
+  const [{ checkout, ...row }] = at(card);
+  const unread = [{ ...row, checkout: { ...checkout, persons: undefined } }];
+  const link = async (status: number) => {
+    const data = { id: 8, paymentLink: 'https://p', contractorDetails: { cif: '163' } };
+    const reply = (line: string) => ({ data, status: line.includes('/persons/') ? status : 200 });
+    return act(generateLink, unread, { ...yes, reply });
+  };
+  expect((await link(200))[3]).toContain(about);
+  expect((await link(500)).at(-1)).toBe('refused KST-0000');
 });
 
 test('a loan has a link of its own, in the place of a cancelled payment', async () => {

@@ -9,7 +9,7 @@ import { type DocumentEntry, DocumentItem } from '@/documents/DocumentItem';
 import { openAddress } from '@/platform/browser';
 import { FailedRead } from '@/table/EmptyState';
 import { space } from '@/theme/space';
-import { drawUpInformation, type Information } from './information';
+import { drawUpInformation, type ToDrawUp } from './information';
 import { type DrawnUp, downloadOffer, mailOffer } from './offerDocument';
 import { useProductDocuments } from './productDocuments';
 
@@ -43,7 +43,7 @@ interface Props {
   showEmailBtn?: boolean;
   disabled?: boolean;
   /** What the client is asked to pay, where he can be. */
-  payment?: Information;
+  payment?: ToDrawUp;
   /** For a page that lets nothing else begin meanwhile. */
   run?: Run;
 }
