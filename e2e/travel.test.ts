@@ -188,7 +188,33 @@ journey('a family of four compares three insurers and a storno, and buys one of 
   await choose('Scopul Calatoriei', 'Turism');
   await choose('Pachet de Calatorie', 'Standard');
   await choose('Destinatie', 'Europa');
+  const party = async (save: () => Promise<void>) => {
+    await save();
+    await press('Salveaza');
+    await sheet.waitFor({ state: 'detached' });
+  };
+  const [spouse, friend] = [clientOf('PF', 2), clientOf('PF', 3)];
+  for (const { cif, lastName } of [spouse, friend]) {
+    await party(async () => {
+      await page.getByRole('button', { name: 'Adaugă', exact: true }).last().click();
+      await choose('Tip persoana', 'Asigurat');
+      await fill('CIF', cif);
+      await page.keyboard.press('Enter');
+      await sheet.locator(`input[value="${lastName}"]`).first().waitFor();
+      await choose('Rol Groupama', 'Copil');
+    });
+  }
+  await party(async () => {
+    await press(`Modifică: ${spouse.lastName} ${spouse.firstName}`);
+    await choose('Rol Groupama', 'Sot/Sotie');
+  });
+  await press(`Șterge: ${friend.lastName} ${friend.firstName}`);
+  await press('Confirma');
   await offer();
+  assert.deepEqual(
+    store.orders[0].persons.otherInsuredsDetails?.map((one) => one.cif),
+    [spouse.cif],
+  );
   await press('Alege');
   await see('Rezumat Polita');
   await page.getByRole('checkbox', { name: 'Cash' }).click();
