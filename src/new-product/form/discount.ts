@@ -22,6 +22,7 @@ export function discountOrIncrease<V extends DiscountValues, D>(settings: Settin
     select('discountPercentage', 'Discount (%)', discounts, {
       ...optional,
       clearable: true,
+      strict: true,
       info,
       also: (value) => (value ? { increaseSum: undefined, increaseReason: undefined } : {}),
     }),
@@ -31,6 +32,7 @@ export function discountOrIncrease<V extends DiscountValues, D>(settings: Settin
     select('increaseSum', 'Majorare (%)', percents, {
       ...optional,
       clearable: true,
+      strict: true,
       also: (value) => (value ? { discountPercentage: undefined, discountReason: undefined } : {}),
     }),
     ...(withReasons ? [text('increaseReason', 'Motiv Majorare', optional)] : []),

@@ -119,6 +119,32 @@ const requests: [name: string, id: number, Told][] = [
       },
     },
   ],
+  [
+    'Signal Iduna Fix(l): one year, also among what describes the home',
+    1161,
+    {
+      values: { installmentsNo: '2', periodYears: 1, ...building, ...sums, padPropertyType: 'A', floodCoverage: false },
+      top: { periodYears: 1, currency: 'RON', installmentsNo: '2' },
+      details: lenders,
+      home: { periodYears: 1, ...building, ...sums, padPropertyType: 'A', floodCoverage: false },
+    },
+  ],
+  [
+    'Eurolife House: what it asked for by name, and no period',
+    1176,
+    {
+      values: {
+        ...{ frequency: 'SEMESTRIALA', franchise: '100', discount: '5', ...building, usableArea: '80' },
+        ...{ buildingInsuredSum: '50000', covers: [{ coverCode: '0814_RC', insuredSum: '5000' }] },
+      },
+      top: { currency: 'RON', frequency: 'SEMESTRIALA', installmentsNo: '2', discount: '5' },
+      details: lenders,
+      home: {
+        ...{ franchise: '100', buildingInsuredSum: '50000', mentions: '' },
+        covers: [{ coverCode: '0814_RC', insuredSum: '5000' }],
+      },
+    },
+  ],
 ];
 
 test.each(requests)('%s', (_, id, { values, top, details, home }) => {
@@ -132,6 +158,6 @@ test.each(requests)('%s', (_, id, { values, top, details, home }) => {
 test('some insurers want a list of lenders also where there is none', () => {
   const { cesionari, ...others } = forms;
   const listOf = (id: number) => requestFor(houseLine, id, { values: {}, forms: others }).offerDetails.cesionari;
-  expect([41, 1129, 1237, 1243].map(listOf)).toEqual([[], [], [], []]);
-  expect([14, 15, 1172].map(listOf)).toEqual([undefined, undefined, undefined]);
+  expect([41, 1129, 1176, 1237, 1243].map(listOf)).toEqual([[], [], [], [], []]);
+  expect([10, 14, 15, 1161, 1172].map(listOf)).toEqual([undefined, undefined, undefined, undefined, undefined]);
 });
