@@ -194,8 +194,8 @@ const WITH_PORTAL = ['Omniasig', 'Asirom', 'Generali', 'Uniqa', 'Allianz_Tiriac'
 /** The picture at this insurer's address is gone. */
 const WITHOUT_LOGO = 'Uniqa';
 
-/** Professional liability is for people alone. */
-const ofPeople: VendorProductType[] = ['MALPRAXIS'];
+/** Doctors insure themselves at Uniqa and ABC: no company can. */
+const OF_PEOPLE = [1228, 1235];
 
 /** What can be sold through the insurers. Each product is known by the insurer's number, its record by ours. */
 function available(store: Store, origin: string): (AvailableProduct & { available: true; product: object })[] {
@@ -205,7 +205,7 @@ function available(store: Store, origin: string): (AvailableProduct & { availabl
     vendorProductName: productName,
     vendorProductType,
     availableForPF: true,
-    availableForPJ: !ofPeople.includes(vendorProductType),
+    availableForPJ: !OF_PEOPLE.includes(vendorProductId),
     availableForComparator: vendorProductType === 'TRAVEL' || vendorProductType === 'HOUSE',
     available: true,
     automaticOffer: true,
