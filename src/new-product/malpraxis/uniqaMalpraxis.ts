@@ -53,7 +53,7 @@ const malpraxis = form({
     isLastThreeYears: '0',
   },
   rows: [
-    notice(WHO_IS_INSURED.join('\n'), { title: 'Atentie', color: 'orange' }),
+    notice(WHO_IS_INSURED.join('\n\n'), { title: 'Atentie', color: 'orange' }),
     select('currency', 'Moneda', 'currency', half),
     select('paymentFrequency', 'Frecventa Rate', 'paymentFrequency', half),
     heading('Detalii produs'),
