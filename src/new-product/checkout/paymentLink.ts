@@ -7,9 +7,9 @@ import { isOnline } from '@/payments/methods';
 import { shareMessage } from '@/platform/share';
 import { contractorOf } from './contractor';
 import { type AtCheckout, OVERTAKEN } from './issuePolicies';
+import { linkOf } from './links';
 import { allows, isOpen, type StoredPaymentLink } from './paymentState';
 import { isOvertaken, standingOf } from './standing';
-import { linkOf } from './useCheckout';
 
 interface ToSend extends AtCheckout {
   /** The brokerage's own address, to which the client returns. */

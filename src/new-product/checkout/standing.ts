@@ -8,7 +8,7 @@ import { type Choices, choicesOf, chosenClauses, chosenOptions, type Terms } fro
 import { isOpen, liveLink, type PaymentFacts, type PaymentState, paymentState } from './paymentState';
 import { feeOf, totalPrice } from './price';
 
-export interface Known extends Pick<PaymentFacts, 'payment' | 'link' | 'isUnanswered'> {
+export interface Known extends Pick<PaymentFacts, 'payment' | 'link' | 'linkedOfferId' | 'isUnanswered'> {
   offer: DetailedOffer;
   order: Order;
   /** The user's own choices. */
