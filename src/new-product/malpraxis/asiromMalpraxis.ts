@@ -117,12 +117,11 @@ const malpraxis = form({
     select('fransiza', 'Fransiza Deductibilia pe Cerere de Despagubire (%)', 'fransiza'),
     date('operatingAuthorizationDate', 'Data obtinere autorizatie', {
       ...optional,
-      half: true,
       max: today,
       clearable: true,
       when: isAuthorized,
     }),
-    text('authorizationNumber', 'Nr. Autorizatie', { ...optional, half: true, when: isAuthorized }),
+    text('authorizationNumber', 'Nr. Autorizatie', { ...optional, when: isAuthorized }),
     heading('Despagubiri/Litigii'),
     text(
       'pastCompensationsRequests',
