@@ -10,6 +10,7 @@ import type { SellingScreen } from '@/new-product/sale/press';
 import type { NewProductStore } from '@/new-product/sale/record';
 import { card } from '@/new-product/sale/screen';
 import { travelProducts } from '@/new-product/travel/products';
+import { uniqaInsureds } from '@/new-product/travel/uniqaTravel';
 import { bigForm, otherForms } from '../bigForm';
 import type { GalleryPage } from '../Sample';
 
@@ -50,7 +51,10 @@ const saleOf = (id: number): Partial<NewProductStore> => ({
 });
 
 const SHOWN = [
-  ...travelProducts.map((product) => ({ product, screen: screenOf('travel', product) })),
+  ...[...travelProducts, { id: -1171, name: 'Uniqa: listă de asigurați', form: uniqaInsureds }].map((product) => ({
+    product,
+    screen: screenOf('travel', product),
+  })),
   ...[...houseProducts, bigForm].map((product) => ({ product, screen: screenOf('house', product) })),
 ];
 const OPTIONS = SHOWN.map(({ product }) => ({ value: product.id, label: product.name }));
