@@ -75,6 +75,21 @@ function show(declared: AnyForm) {
   return open;
 }
 
+test('what waits for a number stands as soon as there is one, and while it is typed anew', () => {
+  const { money, tick, form } = words<Sums<'sum'> & Flags<'cover'>>();
+  const needs = (v: Sums<'sum'>) => !Number(v.sum) && 'Se poate alege doar cu o sumă.';
+  const open = show(form({ rows: [money('sum', 'Sumă', { instant: 'number' }), tick('cover', 'Furt', { needs })] }));
+  const field = screen.getByLabelText('Sumă');
+  fireEvent.changeText(field, '9');
+  expect(screen.getByRole('checkbox', { name: 'Furt' })).toBeEnabled();
+  fireEvent(field, 'blur');
+  fireEvent.press(screen.getByRole('checkbox', { name: 'Furt' }));
+  fireEvent.changeText(field, '');
+  expect(open.values()).toEqual({ sum: '9', cover: true });
+  fireEvent(field, 'blur');
+  expect(open.values()).toEqual({ sum: '0', cover: false });
+});
+
 test('what is typed is kept, refused and shown by the rows', () => {
   const open = show(home);
   fireEvent.press(screen.getByRole('checkbox', { name: 'Garaj' }));
