@@ -28,6 +28,14 @@ test('a deductible is exchanged with the currency, once', () => {
   expect(driven.view('franchise')).toMatchObject({ reason: 'Campul moneda trebuie completat', options: [] });
 });
 
+test.each([
+  ['500', '100'],
+  ['100', '100'],
+  ['7', undefined],
+])('a deductible kept as %s while another product was in front is found as %s', (kept, found) => {
+  expect(drive(eurolifeHouse.form, dict, { franchise: kept }).values().franchise).toBe(found);
+});
+
 test('some covers are always in, and some only with single goods of the content', () => {
   const driven = drive(eurolifeHouse.form, dict);
   const required = [
@@ -52,4 +60,8 @@ test('some covers are always in, and some only with single goods of the content'
   expect(driven.errors().covers).toBe('Campul este obligatoriu!');
   driven.enter('covers:0814_CLADIRE:insuredSum', '50000');
   expect(driven.errors().covers).toBeUndefined();
+
+  const former = [{ coverCode: '0814_CLADIRE', insuredSum: '50000' }];
+  const { covers } = drive(eurolifeHouse.form, dict, { covers: former }).values();
+  expect(covers).toEqual([...former, required[0]]);
 });
