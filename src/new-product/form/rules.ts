@@ -32,6 +32,12 @@ export const filled =
   (value) =>
     isBlank(value) && message;
 
+/** The same for an insured sum. */
+export const sumFilled =
+  (message: string): Rule<Loose> =>
+  (value) =>
+    noSum(value) && message;
+
 export const when =
   <V>(test: (v: V, c: Context) => unknown, rule: Rule<V>): Rule<V> =>
   (value, v, c) =>

@@ -1,5 +1,5 @@
 import type { Context, Flags, Lists, Names, Patch, Rule, Sums, Texts } from '../form/rows';
-import { noSum } from '../form/rules';
+import { sumFilled } from '../form/rules';
 import { words } from '../form/words';
 
 /** What both of Asirom's home insurances ask. */
@@ -23,7 +23,7 @@ export const nothingInsured = (_: Values, c: Context) => goods.every((key) => c.
 
 const oneOfThem: Rule<Values> = (_, v) =>
   !goods.some((key) => v[key]) && 'Cel putin una dintre sume trebuie selectata!';
-const sumGiven: Rule<Values> = (sum) => noSum(sum) && 'Valoare trebuie completata!';
+const sumGiven = sumFilled('Valoare trebuie completata!');
 export const ofGoods = {
   goodInsurance: oneOfThem,
   annexesInsurance: oneOfThem,
