@@ -24,17 +24,26 @@ export const EditSheet = ({ title, onClose, buttons, onSubmit, children }: Props
   );
 };
 
+const AGAIN = {
+  title: 'Atentie!',
+  text: 'Nu am primit răspuns la încercarea anterioară, deci schimbarea poate fi deja făcută. O trimiteți din nou?',
+  yes: 'Trimite din nou',
+  no: 'Renunță',
+};
+
 /**
  * Saves what a dialog holds: it stays open, with all that was typed, until the change went through. Whoever leaves waits for
- * what he has sent; if that may have changed anything, what lies behind is read again.
+ * what he has sent; if that may have changed anything, what lies behind is read again, and nothing is sent twice unasked.
  */
 export function useSaving(close: (changed?: true) => void) {
   const changed = useRef<true>(undefined);
   const sent = useRef<Promise<boolean>>(undefined);
-  const run = useActions(useDesk(), () => {
+  const desk = useDesk();
+  const run = useActions(desk, () => {
     changed.current = true;
   });
   const save = async <R,>(action: Action<R>, rows: R[], answer: unknown) => {
+    if (changed.current && !(await desk.ask.confirm(AGAIN))) return;
     sent.current = run(action, rows, answer);
     if (await sent.current) close(true);
   };
