@@ -62,9 +62,13 @@ export const isNotFound = (error: unknown): boolean => isAxiosError(error) && er
 
 const GATEWAY_FAILURES = [502, 503, 504];
 
+/** An answer that doesn't say that it was done. */
+export class UnclearError extends Error {}
+
 /** Nobody knows whether the backend did what it was asked: the connection broke, or it took too long. */
 export const isUnanswered = (error: unknown): boolean =>
-  isAxiosError(error) && (!error.response || GATEWAY_FAILURES.includes(error.response.status));
+  error instanceof UnclearError ||
+  (isAxiosError(error) && (!error.response || GATEWAY_FAILURES.includes(error.response.status)));
 
 function textOf(detail: string | undefined, status?: number): ErrorText {
   const code = extractKSTCodeBlob(detail);

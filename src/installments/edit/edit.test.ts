@@ -56,6 +56,12 @@ describe('a state set by hand', () => {
     ]);
   });
 
+  test('an e-wallet that doesn’t say that it paid has the schedule read again', async () => {
+    const reply = () => ({ status: 200 });
+    const [, ...said] = await save(paid, { status: 'PAYMENT_SETTLED', walletOf: 9 }, { ...BO, reply });
+    expect(said).toEqual(['refused Error: The e-wallet was left as it is', 'reload']);
+  });
+
   test('money that left a wallet never leaves it twice for want of a note', async () => {
     const reply = (line: string) => (line.includes('notes') ? { status: 500 } : { status: 201 });
     expect(await save(paid, { status: 'PAYMENT_SETTLED', walletOf: 9 }, { ...BO, reply })).toEqual([
