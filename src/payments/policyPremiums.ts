@@ -51,7 +51,7 @@ const receipt: Column = {
   kind: 'button',
   button: ({ receiptId: id, clientId, assistantId }) =>
     id && clientId
-      ? { text: 'Descarcă', icon: 'download', press: openReceipt, on: { receipt: { id }, assistantId } }
+      ? { text: 'Descarcă', icon: 'download', press: openReceipt, on: { id, receipt: { id }, assistantId } }
       : undefined,
 };
 
