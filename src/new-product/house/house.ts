@@ -47,6 +47,18 @@ export const houseScreen: SellingScreen = {
     card('policy-parties-v2', 'Contractant/Asigurati', { required: false, shown: (c) => c.product }),
     offersCard,
   ],
+  walk: [
+    'client',
+    'documents',
+    'pad',
+    'company-reps',
+    'vendor-product-selector',
+    'house-product-coverages',
+    'house-product-form-switch',
+    'house-cession',
+    'house-address',
+    'product-general-info',
+  ],
   settle: keepsToYears,
   action: automaticOrder({
     type: 'HOUSE',
