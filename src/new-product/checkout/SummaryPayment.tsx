@@ -12,7 +12,7 @@ import { KsText } from '@/components/KsText';
 import { useWayTo } from '@/components/useWayTo';
 import { useAppConfig } from '@/session/appConfig';
 import { useExchangeCurrencies } from '@/session/exchangeRates';
-import { ScreenNames } from '@/session/screenNames';
+import { type ScreenName, ScreenNames } from '@/session/screenNames';
 import { useUserDetails } from '@/session/user';
 import { FailedRead } from '@/table/EmptyState';
 import { space } from '@/theme/space';
@@ -217,7 +217,11 @@ const NOTICES: Partial<Record<PaymentState, (checkout: Checkout) => ReactNode>> 
       title="Atenție!"
       message="Clientul are deja un link de plată pentru altă ofertă a acestei comenzi. Anulează-l înainte de a o vinde pe aceasta."
     >
-      <ToOffer offerId={known.linkedOfferId} />
+      <Lead
+        label="Vezi oferta cu link"
+        screen={ScreenNames.OFFER_SUMMARY_SCREEN}
+        params={{ offerId: known.linkedOfferId }}
+      />
     </KsAlert>
   ),
   'loading-auto': ({ reread }) => (
@@ -258,27 +262,22 @@ function Notices(checkout: Checkout) {
   );
 }
 
-function ToOrder({ id }: { id: number }) {
-  const open = useWayTo(ScreenNames.ORDER_DETAILS_SCREEN);
+type LeadProps = { screen: ScreenName; params: object; label: string };
+
+function Lead({ screen, params, label }: LeadProps) {
+  const open = useWayTo(screen);
   return (
     open && (
-      <KsButton mode="text" icon="eye" onPress={() => open({ id })}>
-        Vezi pagina comenzii
+      <KsButton mode="text" icon="eye" onPress={() => open(params)}>
+        {label}
       </KsButton>
     )
   );
 }
 
-function ToOffer({ offerId }: { offerId?: number | null }) {
-  const open = useWayTo(ScreenNames.OFFER_SUMMARY_SCREEN);
-  return (
-    open && (
-      <KsButton mode="text" icon="eye" onPress={() => open({ offerId })}>
-        Vezi oferta cu link
-      </KsButton>
-    )
-  );
-}
+const ToOrder = ({ id }: { id: number }) => (
+  <Lead label="Vezi pagina comenzii" screen={ScreenNames.ORDER_DETAILS_SCREEN} params={{ id }} />
+);
 
 const styles = StyleSheet.create({
   column: { gap: space.normal },

@@ -89,7 +89,7 @@ export function OffersDocuments({
     id: 1,
     name: 'Informarea de plată',
     customDownloadFn: () => run(drawUpInformation, [{ ...payment, only: 'download' }]),
-    customEmailFn: clientId ? () => run(drawUpInformation, [{ ...payment, without: [], only: 'mail' }]) : undefined,
+    customEmailFn: clientId ? () => run(drawUpInformation, [{ ...payment, only: 'mail' }]) : undefined,
   };
   const entries: DocumentEntry[] = [
     ...(information ? [information] : []),
