@@ -1,4 +1,5 @@
 import { useForm } from 'react-hook-form';
+import { parseStringDate } from '@/api/dates';
 import { check } from '@/clients/rules';
 import { judgedBy } from '@/components/inputs/judgedBy';
 import { KsFormDateInput } from '@/components/inputs/KsFormDateInput';
@@ -6,11 +7,12 @@ import { KsFormSelectInput } from '@/components/inputs/KsFormSelectInput';
 import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
 import { KsCard } from '@/components/KsCard';
 import { KsSection } from '@/components/KsSection';
+import { firstDay } from '../../house/pad';
 import type { PadValues } from '../choices';
 import { allows } from '../paymentState';
 import { useCheckout } from '../useCheckout';
 import { EditedForm } from './EditedForm';
-import { firstPadDay, padSchema, savePad } from './pad';
+import { padSchema, savePad } from './pad';
 
 const PERIODS = Array.from({ length: 35 }, (_, year) => `${year + 1}`).map((years) => ({ value: years, label: years }));
 
@@ -32,7 +34,7 @@ export function PadSummaryDetailsForm() {
     if (isSaved) choose({ pad: values });
     return isSaved;
   };
-  const onlyDay = isRenewal ? undefined : firstPadDay();
+  const onlyDay = isRenewal ? undefined : parseStringDate(firstDay());
   return (
     <KsSection title="Detalii PAD" icon="home">
       <KsCard>
