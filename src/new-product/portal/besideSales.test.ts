@@ -22,11 +22,12 @@ function deviceWith(sale?: NewProductStore) {
 const page = {};
 
 test.each([{ selectedProduct: 'rca' }, { selectedType: 'manual' as const }])(
-  'a waiting sale %j is offered once, and stays',
-  (sale) => {
+  'the persons of a waiting sale %j are offered once, and it stays',
+  (more) => {
+    const sale = { ...more, state: { shared: { documentsSigned: true, orderId: 7 }, rca: { validity: [12] } } };
     const { saved, stored } = deviceWith(recordFor(sale));
     const beside = besideSales(saved);
-    expect(beside.take(page)).toMatchObject(sale);
+    expect(beside.take(page)).toEqual(recordFor({ state: { shared: { documentsSigned: true } } }));
     beside.remove(page);
     beside.save(page, recordFor({ selectedPersonType: 'PJ' }));
     jest.runAllTimers();

@@ -1,8 +1,16 @@
+import type { NewProductStore } from '../sale/record';
 import type { SavedSale } from '../sale/saved';
 
+/** For whom it is. Its offers and order stay behind: kept in another record, they could be sold a second time. */
+const personsOf = ({ selectedUser, selectedPersonType, currentUserId, prefill, state }: NewProductStore) => {
+  const { client, companyReps, documentsSigned } = state?.shared ?? {};
+  const shared = { client, companyReps, documentsSigned };
+  return { selectedUser, selectedPersonType, currentUserId, prefill, state: { shared, portal: state?.portal } };
+};
+
 /**
- * The place of the unfinished sale, for a screen that sells nothing. A sale that waits there is offered once, and never
- * changed or taken away; where none waits, the screen keeps its own record.
+ * The place of the unfinished sale, for a screen that sells nothing. The persons of a sale that waits there are offered
+ * once, and it is never changed or taken away; where none waits, the screen keeps its own record.
  */
 export function besideSales(saved: SavedSale): SavedSale {
   let isFirst = true;
@@ -12,9 +20,10 @@ export function besideSales(saved: SavedSale): SavedSale {
     take(host) {
       const found = saved.take(host);
       isOfSale = !!(found?.selectedProduct || found?.selectedType);
-      const offered = isFirst || !isOfSale ? found : undefined;
+      const isOffered = isFirst || !isOfSale;
       isFirst = false;
-      return offered;
+      if (!found || !isOffered) return undefined;
+      return isOfSale ? personsOf(found) : found;
     },
     save: (host, sale) => {
       if (!isOfSale) saved.save(host, sale);
