@@ -31,6 +31,8 @@ export function AssistantForm({ initialUser: record, onUpdate }: Props) {
   const { form, before, readBirthDate, settle, discard } = useAssistantForm(record);
   const run = useActions(useDesk(), onUpdate);
   const refused = useRef<() => unknown>(null);
+  // What is typed while a change travels would count as stored.
+  const isStoring = useIsBusy(updateAssistant, record);
 
   const save = form.handleSubmit(
     async (values) => {
@@ -53,7 +55,7 @@ export function AssistantForm({ initialUser: record, onUpdate }: Props) {
           ref={refused}
           control={form.control}
           record={record}
-          disabled={!isEditForm || !canEditAllFields}
+          disabled={!isEditForm || !canEditAllFields || isStoring}
           canEditAllFields={canEditAllFields}
           onCnp={readBirthDate}
           onUpdate={onUpdate}
