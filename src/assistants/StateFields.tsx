@@ -15,10 +15,15 @@ const isSuspension = (status: unknown) => status === 'suspendedFrom';
 
 export function checkStateChange({ newStatus, startDate, endDate }: StateValues) {
   const suspends = isSuspension(newStatus);
+  // The start may have been moved after the end was chosen.
+  const endsTooSoon = !!startDate && !!endDate && endDate < startDate;
   return {
     newStatus: !newStatus && 'Statusul este obligatoriu',
     startDate: !startDate && (suspends ? 'Data de inceput este obligatorie' : 'Data este obligatorie'),
-    endDate: suspends && !endDate && 'Data de sfarsit este obligatorie',
+    endDate:
+      suspends &&
+      ((!endDate && 'Data de sfarsit este obligatorie') ||
+        (endsTooSoon && 'Data de sfarsit nu poate fi inaintea datei de inceput')),
   };
 }
 

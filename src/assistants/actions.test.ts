@@ -4,6 +4,7 @@ import { act } from '@/components/dialogs/testStage';
 import { showAlert } from '@/platform/alert';
 import { changeState, menuFor, updateAssistant } from './actions';
 import { PORTAL_ACCOUNTS } from './portalAccounts';
+import { checkStateChange } from './StateFields';
 
 jest.mock('@/platform/alert', () => ({ showAlert: jest.fn() }));
 const alerts = () => (showAlert as jest.Mock).mock.calls.map((words) => words.join(' / '));
@@ -58,6 +59,14 @@ test('a new state goes with what the backend always expects, asks for consent, a
   ]);
   expect(said[3]).toContain('"redeventaAmount":0');
   expect(said[3]).toContain('"coordinatorId":null');
+});
+
+test.each([
+  ['suspendedFrom', '2026-03-04T00:00:00', 'Data de sfarsit nu poate fi inaintea datei de inceput'],
+  ['suspendedFrom', '2026-03-05T00:00:00', false],
+  ['resignation', '2026-03-04T00:00:00', false],
+] as const)('a new state %s until %s', (newStatus, endDate, message) => {
+  expect(checkStateChange({ newStatus, startDate: '2026-03-05T00:00:00', endDate }).endDate).toBe(message);
 });
 
 const removing = (vendor: string) => PORTAL_ACCOUNTS.find((one) => one.vendor === vendor)?.remove as Action;
