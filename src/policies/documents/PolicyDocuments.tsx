@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
 import { ActionMenu } from '@/components/ActionMenu';
 import { useActions, useDesk } from '@/components/dialogs/useActions';
+import { KsActivityIndicator } from '@/components/KsActivityIndicator';
 import { KsAlert } from '@/components/KsAlert';
 import { KsCard } from '@/components/KsCard';
 import { KsSection } from '@/components/KsSection';
@@ -41,7 +42,12 @@ export function PolicyDocuments({ page }: { page: PolicyPage }) {
       actions={menu.length > 0 && <ActionMenu actions={menu} label="Adaugă documente" />}
     >
       {read.isError && <FailedRead retry={read.refetch} />}
-      <Documents documents={documents} withEmail={canMail} behalfAssistantId={behalfAssistantId} />
+      {/* The clauses may hold some: until they are known, nobody can say that there are none. */}
+      {read.data || documents.length > 0 ? (
+        <Documents documents={documents} withEmail={canMail} behalfAssistantId={behalfAssistantId} />
+      ) : (
+        read.isLoading && <KsActivityIndicator />
+      )}
     </KsSection>
   );
 }
