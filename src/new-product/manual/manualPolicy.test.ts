@@ -135,6 +135,16 @@ test('people are stored as clients, and whoever was only begun is finished or ta
   expect(sent).toMatchObject({ contractantId: 4, policyParties: [buyer] });
 });
 
+test('the contractor that a portal has told stays until the people are changed', () => {
+  const form = drive(manualPolicy, around({ imported: 'asirom' }), policy({ contractantId: 4 }));
+  form.enter('paymentMethodType', 'OP_Broker');
+  expect(form.values().contractantId).toBe(4);
+  form.open.change(() => ({ policyParties: [{ clientPersonId: 5, policyPartyType: 'CONTRACTOR' }] }));
+  expect(form.values().contractantId).toBe(5);
+  form.open.change(() => ({ policyParties: [] }));
+  expect(form.values().contractantId).toBeUndefined();
+});
+
 describe('what the form begins with', () => {
   const offerDocument = { id: 5, name: 'oferta.pdf' };
   const order = {
