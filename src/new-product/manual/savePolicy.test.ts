@@ -6,7 +6,7 @@ import { type Described, savePolicy } from './savePolicy';
 
 jest.mock('@/platform/clipboard', () => ({ clipboard: { write: jest.fn() } }));
 
-const order = { id: 9, client: { id: 4, assistantId: 7 }, product: { productName: 'RCA' } } as unknown as Order;
+const ordered = { id: 9, client: { id: 4, assistantId: 7 }, product: { productName: 'RCA' } } as unknown as Order;
 const leasingCompany = { id: 3, cui: 99, companyName: 'Leasing SRL' };
 const stored = { data: { policy: { id: 70 } } };
 const unknown = { status: 404 };
@@ -15,7 +15,14 @@ const broken = { status: 503 };
 type Setting = Parameters<typeof act>[2] & { values?: ManualPolicy } & Partial<Omit<Described, 'values'>>;
 
 /** The conversation, and the bodies apart from it. */
-async function save({ values, imported, passes = () => true, behalfAssistantId, ...setting }: Setting) {
+async function save({
+  values,
+  imported,
+  passes = () => true,
+  behalfAssistantId,
+  order = ordered,
+  ...setting
+}: Setting) {
   const onSaved = jest.fn();
   const described: Described = {
     ...{ id: 9, order, imported, behalfAssistantId, passes, onSaved, redirectUrl: 'https://app/paid' },
@@ -94,4 +101,6 @@ test.each([
   const absent = await save({ reply: orderWith('78') });
   expect(absent.lines).toContainEqual(expect.stringMatching(/^refused/));
   expect(absent.isSaved).toBe(false);
+  const recorded = { ...ordered, policies: [{ id: 70, number: '77' }] } as Order;
+  expect((await save({ order: recorded, reply: orderWith('77') })).isSaved).toBe(false);
 });

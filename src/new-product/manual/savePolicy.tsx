@@ -16,6 +16,7 @@ import { type ImportSource, type Office, store } from './portals';
 export interface Described {
   /** The order's: one policy at a time is stored on it. */
   id: number;
+  /** With the policies that it had before anybody tried to store this one. */
   order: Order;
   /** As they stand when the user has agreed. */
   values: () => ManualPolicy;
