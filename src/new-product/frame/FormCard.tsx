@@ -1,6 +1,8 @@
 import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { KsActivityIndicator } from '@/components/KsActivityIndicator';
 import { FailedRead } from '@/table/EmptyState';
+import { space } from '@/theme/space';
 import { alike } from '../alike';
 import { readingsOf, useDictionary } from '../form/dictionary';
 import { FormRows } from '../form/FormRows';
@@ -32,9 +34,11 @@ function OpenCard({ name, form, rows }: { name: CardName; form: AnyForm; rows: A
   if (!isReady) return <KsActivityIndicator />;
   return (
     <FormContext value={open}>
-      {failed.length > 0 && <FailedRead retry={() => Promise.all(failed.map((answer) => answer.refetch()))} />}
-      <FormRows rows={rows} />
-      {isLoading && <KsActivityIndicator />}
+      <View style={styles.column}>
+        {failed.length > 0 && <FailedRead retry={() => Promise.all(failed.map((answer) => answer.refetch()))} />}
+        <FormRows rows={rows} />
+        {isLoading && <KsActivityIndicator />}
+      </View>
     </FormContext>
   );
 }
@@ -57,3 +61,5 @@ function useReadings(name: CardName, form: AnyForm): Reading<Loose>[] {
   };
   return useAlike(sale.listen, read, haveSameKeys);
 }
+
+const styles = StyleSheet.create({ column: { gap: space.normal } });
