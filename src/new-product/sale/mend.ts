@@ -2,7 +2,16 @@ import { alike } from '../alike';
 import { settled } from '../form/engine';
 import type { AreaName, Areas, LiveSale, NewProductSharedArea } from './record';
 import { formIn, formPatch } from './record';
-import { type Context, contextOf, type Facts, formContext, formOf, placeOf, type Screen } from './screen';
+import {
+  type CardForm,
+  type Context,
+  contextOf,
+  type Facts,
+  formContext,
+  formOf,
+  placeOf,
+  type Screen,
+} from './screen';
 
 /** Lays patches over their areas. What they leave alike keeps its identity. */
 export function laidOver(state: LiveSale['state'], areas: Partial<Areas>): LiveSale['state'] {
@@ -32,13 +41,16 @@ function sharedMends(c: Context, was: Context): NewProductSharedArea {
   return mends;
 }
 
-/** The forms on screen, each settled in the light of the whole sale. */
+/** The forms on screen, each settled in the light of the whole sale; once, on however many cards it is. */
 function withSettledForms(screen: Screen, c: Context, was: Context | undefined): LiveSale['state'] {
   let { sale } = c;
+  const done: CardForm[] = [];
   for (const one of screen.cards) {
     const found = formOf(one, c);
     if (!found) continue;
     const { at, form } = found;
+    if (done.some((other) => other.form === form && alike(other.at, at))) continue;
+    done.push(found);
     const [place, state] = [placeOf(at, sale), formIn(sale, placeOf(at, sale))];
     const wasHere = was && formOf(one, was)?.form === form && placeOf(at, was.sale).product === place.product;
     const before = wasHere ? { v: was.values(at), c: formContext(was, form, at.area) } : undefined;
