@@ -40,6 +40,7 @@ test.each<[string, string, Partial<SupportTicket>]>([
   ['red', 'somebody else answered', { replies: [message(ME), message(8)] }],
   ['primary', 'the user answered last', { replies: [message(8), message(ME)] }],
   ['red', 'somebody else asked', { authorId: 8, userNextActions: ['ACKNOWLEDGE'] }],
+  ['primary', 'nothing can be done', { userNextActions: null as unknown as undefined }],
   ['green', 'it informs', { issueType: 'INFO_BANNER', replies: [message(8)] }],
   ['yellow', 'it is pinned', { issueType: 'PINNED_INFO_BANNER' }],
   ['background', 'nobody knows its kind', { issueType: 'SURVEY' as 'INFO_BANNER' }],

@@ -72,8 +72,12 @@ export const MapTicketTypeToSubjectOptions = (getTranslation: Context['word']) =
 
 const bannerColors: { [type: string]: ColorKey | undefined } = { INFO_BANNER: 'green', PINNED_INFO_BANNER: 'yellow' };
 
-export function getTicketInfo(issueType?: TicketIssueType, nextActions: TicketNextAction[] = []): { color: ColorKey } {
-  if (issueType === 'ACTION_NEEDED') return { color: nextActions.includes('ACKNOWLEDGE') ? 'primary' : 'red' };
+/** In a list, a ticket without next actions may hold null for them. */
+export function getTicketInfo(
+  issueType?: TicketIssueType,
+  nextActions?: TicketNextAction[] | null,
+): { color: ColorKey } {
+  if (issueType === 'ACTION_NEEDED') return { color: nextActions?.includes('ACKNOWLEDGE') ? 'primary' : 'red' };
   return { color: bannerColors[issueType ?? ''] ?? 'background' };
 }
 
