@@ -87,3 +87,15 @@ test.each([
   expect(said[0]).toBe('confirm: Actiune ireversibila');
   expect(said.filter((line) => line.includes('confirm=true'))).toEqual(repeated);
 });
+
+test.each([
+  [inMenu('Blochează'), 'Asistent blocat / Asistentul Pop Ion a fost blocat cu succes.'],
+  [removing('Asirom'), 'Succes! / Contul a fost sters cu succes!'],
+])('a change stands although the record could not be read again', async (action, done) => {
+  const said = await act(action, [{ ...record, vendor: 'Asirom' }], {
+    platform: 'BO',
+    answers: ['Motiv'],
+    reply: (line) => (line.startsWith('POST') && /users\/7 /.test(line) ? { status: 500 } : undefined),
+  });
+  expect(said.slice(-2)).toEqual([done, 'reload']);
+});

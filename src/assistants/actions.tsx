@@ -122,14 +122,16 @@ const block = action<AssistantRecord, string, AssistantRecord>({
   title: 'Blochează',
   icon: 'block-helper',
   ask: reasonFor('blocare', 'Blochează'),
-  run: ([{ id }], reason) => explained(userService.blockUser({ userId: id, reason }), ofBlock),
+  run: async ([record], reason) =>
+    (await explained(userService.blockUser({ userId: record.id, reason }), ofBlock)) ?? record,
   done: told('blocat'),
 });
 const unblock = action<AssistantRecord, string, AssistantRecord>({
   title: 'Deblochează',
   icon: 'account-key',
   ask: reasonFor('deblocare', 'Deblochează'),
-  run: ([{ id }], reason) => explained(userService.unblockUser({ userId: id, reason }), ofUnblock),
+  run: async ([record], reason) =>
+    (await explained(userService.unblockUser({ userId: record.id, reason }), ofUnblock)) ?? record,
   done: told('deblocat'),
 });
 

@@ -1,3 +1,4 @@
+import { isCancel } from 'axios';
 import type { Id } from '../client';
 import type { KeyWith } from '../endpoints';
 import { onKsErrorFormatter } from '../errors';
@@ -65,13 +66,19 @@ export class UserService extends Service {
   activateUser = (boUserId: Id): Promise<AssistantRecord> => this.patch('activateUser', { path: { boUserId } });
   deactivateUser = (boUserId: Id): Promise<AssistantRecord> => this.patch('deactivateUser', { path: { boUserId } });
   resetUser = (boUserId: Id): Promise<AssistantRecord> => this.patch('resetUser', { path: { boUserId } });
-  blockUser = async ({ userId, reason }: Reasoned): Promise<AssistantRecord> => {
+  /** After a change, which stands although the record can't be read again. */
+  private changedUserBO = (userId: Id): Promise<AssistantRecord | undefined> =>
+    this.getUserBO(userId).catch((error) => {
+      if (isCancel(error)) throw error;
+      return undefined;
+    });
+  blockUser = async ({ userId, reason }: Reasoned): Promise<AssistantRecord | undefined> => {
     await this.nothing('POST', 'blockUser', { path: { boUserId: userId }, body: { reason } });
-    return this.getUserBO(userId);
+    return this.changedUserBO(userId);
   };
-  unblockUser = async ({ userId, reason }: Reasoned): Promise<AssistantRecord> => {
+  unblockUser = async ({ userId, reason }: Reasoned): Promise<AssistantRecord | undefined> => {
     await this.nothing('DELETE', 'unblockUser', { path: { boUserId: userId }, body: { reason } });
-    return this.getUserBO(userId);
+    return this.changedUserBO(userId);
   };
   refreshUserStatusFO = (userId: Id): Promise<AssistantRecord> => this.get('refreshUserFO', { query: { userId } });
   refreshUserStatusBO = (boUserId: Id): Promise<AssistantRecord> => this.get('refreshUserBO', { path: { boUserId } });
@@ -117,14 +124,14 @@ export class UserService extends Service {
     userId: Id;
     vendor: PortalVendor;
     params?: { username?: string };
-  }): Promise<AssistantRecord> => {
+  }): Promise<AssistantRecord | undefined> => {
     const key = ACTIVATIONS[vendor];
     const request = { query: params, body: {} };
     if (key) await this.nothing('POST', key, { path: { boUserId: userId }, ...request });
     if (vendor === 'Allianz') {
       await this.nothing('POST', 'activateAllianz', { path: { assistantId: userId }, ...request });
     }
-    return this.getUserBO(userId);
+    return this.changedUserBO(userId);
   };
   deleteVendorAccount = async ({
     userId,
@@ -134,10 +141,10 @@ export class UserService extends Service {
     userId: Id;
     vendor: PortalVendor;
     confirm?: boolean;
-  }): Promise<AssistantRecord> => {
+  }): Promise<AssistantRecord | undefined> => {
     const key = DELETIONS[vendor];
     if (key) await this.nothing('DELETE', key, { path: { boUserId: userId }, query: { confirm } });
-    return this.getUserBO(userId);
+    return this.changedUserBO(userId);
   };
   /** Forgets the account on the platform alone. */
   deleteGeneraliVendorAccount = async ({
@@ -146,9 +153,9 @@ export class UserService extends Service {
   }: {
     userId: Id;
     confirm?: boolean;
-  }): Promise<AssistantRecord> => {
+  }): Promise<AssistantRecord | undefined> => {
     await this.nothing('DELETE', 'deleteGeneraliBO', { path: { boUserId: userId }, query: { confirm } });
-    return this.getUserBO(userId);
+    return this.changedUserBO(userId);
   };
 
   getGroupamaAccountBO = (path: { assistantId: Id }): Promise<GroupamaAccount> =>
