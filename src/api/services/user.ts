@@ -45,6 +45,13 @@ const DELETIONS: PortalKeys = {
   Ergo: 'deleteErgo',
 };
 
+/** The record after a change, which stands although it can't be read again. */
+const ifReadable = (read: Promise<AssistantRecord>): Promise<AssistantRecord | undefined> =>
+  read.catch((error) => {
+    if (isCancel(error)) throw error;
+    return undefined;
+  });
+
 export class UserService extends Service {
   getMe = (): Promise<CurrentUser> => this.get('me');
   getMyLegalEntity = (): Promise<LegalEntity> => this.get('myUle');
@@ -66,19 +73,13 @@ export class UserService extends Service {
   activateUser = (boUserId: Id): Promise<AssistantRecord> => this.patch('activateUser', { path: { boUserId } });
   deactivateUser = (boUserId: Id): Promise<AssistantRecord> => this.patch('deactivateUser', { path: { boUserId } });
   resetUser = (boUserId: Id): Promise<AssistantRecord> => this.patch('resetUser', { path: { boUserId } });
-  /** After a change, which stands although the record can't be read again. */
-  private changedUserBO = (userId: Id): Promise<AssistantRecord | undefined> =>
-    this.getUserBO(userId).catch((error) => {
-      if (isCancel(error)) throw error;
-      return undefined;
-    });
   blockUser = async ({ userId, reason }: Reasoned): Promise<AssistantRecord | undefined> => {
     await this.nothing('POST', 'blockUser', { path: { boUserId: userId }, body: { reason } });
-    return this.changedUserBO(userId);
+    return ifReadable(this.getUserBO(userId));
   };
   unblockUser = async ({ userId, reason }: Reasoned): Promise<AssistantRecord | undefined> => {
     await this.nothing('DELETE', 'unblockUser', { path: { boUserId: userId }, body: { reason } });
-    return this.changedUserBO(userId);
+    return ifReadable(this.getUserBO(userId));
   };
   refreshUserStatusFO = (userId: Id): Promise<AssistantRecord> => this.get('refreshUserFO', { query: { userId } });
   refreshUserStatusBO = (boUserId: Id): Promise<AssistantRecord> => this.get('refreshUserBO', { path: { boUserId } });
@@ -131,7 +132,7 @@ export class UserService extends Service {
     if (vendor === 'Allianz') {
       await this.nothing('POST', 'activateAllianz', { path: { assistantId: userId }, ...request });
     }
-    return this.changedUserBO(userId);
+    return ifReadable(this.getUserBO(userId));
   };
   deleteVendorAccount = async ({
     userId,
@@ -144,7 +145,7 @@ export class UserService extends Service {
   }): Promise<AssistantRecord | undefined> => {
     const key = DELETIONS[vendor];
     if (key) await this.nothing('DELETE', key, { path: { boUserId: userId }, query: { confirm } });
-    return this.changedUserBO(userId);
+    return ifReadable(this.getUserBO(userId));
   };
   /** Forgets the account on the platform alone. */
   deleteGeneraliVendorAccount = async ({
@@ -155,7 +156,7 @@ export class UserService extends Service {
     confirm?: boolean;
   }): Promise<AssistantRecord | undefined> => {
     await this.nothing('DELETE', 'deleteGeneraliBO', { path: { boUserId: userId }, query: { confirm } });
-    return this.changedUserBO(userId);
+    return ifReadable(this.getUserBO(userId));
   };
 
   getGroupamaAccountBO = (path: { assistantId: Id }): Promise<GroupamaAccount> =>
