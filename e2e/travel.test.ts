@@ -54,6 +54,8 @@ journey(
     await see('Program de Calatorie');
     await chooseProduct('Generali');
     await see('Grecia');
+    await press('Obține ofertă');
+    await see('Vă rugăm să introduceți o persoană fizică ca și asigurat principal.');
 
     await page.getByRole('button', { name: 'Adaugă', exact: true }).last().click();
     await choose('Tip persoana', 'Asigurat');
@@ -64,7 +66,7 @@ journey(
     await press('Salveaza');
     await sheet.waitFor({ state: 'detached' });
 
-    await page.waitForFunction(() => localStorage.length > 0);
+    await see(traveller.lastName!);
     await page.reload();
     await enterPin();
     await pressTab('Emitere');

@@ -52,4 +52,9 @@ test('a product that insures a person asks a company whom', () => {
   expect(sale.context().shared.policyPartiesV2).toBeUndefined();
   sale.put('shared', product(1171));
   expect(sale.context().shared.policyPartiesV2?.mainInsuredDetails?.cif).toBe(mill.cif);
+  sale.put('shared', product(27));
+  expect(sale.context().shared.policyPartiesV2?.mainInsuredDetails).toBeUndefined();
+  sale.put('shared', naming(ana));
+  sale.put('shared', { client: held({ ...mill, email: 'm@x.ro' }) });
+  expect(sale.context().shared.policyPartiesV2?.mainInsuredDetails?.cif).toBe(ana.cif);
 });
