@@ -44,7 +44,7 @@ const yes = (value: unknown) => (value ? 'Da' : '-');
 const readNotes = action<Rate, unknown>({
   title: 'Vezi notiță',
   icon: 'sticker',
-  ask: ([rate], desk) => ways.readNotes!({ rate }, desk),
+  ask: ([rate], desk) => ways.readNotes({ rate }, desk),
   reload: false,
 });
 const notes = columnOf('notes', 'Notițe', () => ({ text: 'Vezi notiță', icon: 'sticker', press: readNotes }));
@@ -83,7 +83,7 @@ export const rates: Grid<Rate> = {
       show: (rate) => yes(rate.structureCommissionPaid),
     },
     { field: 'vendorValidationDate', label: 'Plata Asig.', kind: 'date' },
-    { ...notes, when: () => !!ways.readNotes },
+    notes,
   ],
   card: RateCard,
   actions: rateActions,

@@ -78,7 +78,7 @@ const decontDate = (required?: string) =>
 const changeDistribution = action<Rate, unknown>({
   title: 'Tip Comisionare',
   icon: 'pen',
-  ask: (rates, desk) => ways.changeDistribution!({ rates }, desk),
+  ask: (rates, desk) => ways.changeDistribution({ rates }, desk),
 });
 const DISTRIBUTION: Line = {
   label: 'Tip Comisionare',
@@ -86,7 +86,7 @@ const DISTRIBUTION: Line = {
   value: agreed(
     (rate) => rate.commissionDistributionType,
     (type) => distributionOf(type),
-    ways.changeDistribution && changeDistribution,
+    changeDistribution,
   ),
 };
 const PENALTIES: Line = {

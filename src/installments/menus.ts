@@ -58,21 +58,21 @@ const searchOnlinePayment = action<RateGroup>({
 const addDifference = action<RateGroup, unknown>({
   title: 'Adaugă diferență',
   icon: 'plus',
-  when: (c) => !!ways.addDifference && addsDifferences(c),
+  when: addsDifferences,
   ask: (groups, desk) => {
     const dueDate = monthAfter(groups.at(-1)?.rates.at(-1));
     const { policyId, currency, assistantId } = scheduleOf(desk);
-    return ways.addDifference!({ policyId, currency, assistantId, dueDate }, desk);
+    return ways.addDifference({ policyId, currency, assistantId, dueDate }, desk);
   },
 });
 
 const addRates = action<RateGroup, unknown>({
   title: 'Adaugă rate',
   icon: 'plus',
-  when: (c) => !!ways.addRates && writes(c),
+  when: writes,
   ask: (_, desk) => {
     const { policyId, currency, assistantId, nextDueDate } = scheduleOf(desk);
-    return ways.addRates!({ policyId, currency, assistantId, dueDate: nextDueDate }, desk);
+    return ways.addRates({ policyId, currency, assistantId, dueDate: nextDueDate }, desk);
   },
 });
 
@@ -130,7 +130,7 @@ export const scheduleActions: Action<RateGroup>[] = [
 const correctCommission = action<Rate, unknown>({
   title: 'Adaugă corecție',
   icon: 'brightness-percent',
-  when: (c) => !!ways.correctCommission && writes(c),
+  when: writes,
   checks: [
     one(INVALID, 'Te rugăm să selectezi o singură rată.'),
     every(
@@ -139,13 +139,13 @@ const correctCommission = action<Rate, unknown>({
       'Comisionul poate fi corectat doar pe o rată cu comision platit.',
     ),
   ],
-  ask: ([rate], desk) => ways.correctCommission!({ rate }, desk),
+  ask: ([rate], desk) => ways.correctCommission({ rate }, desk),
 });
 
 const changeCommission = action<Rate, unknown>({
   title: 'Modificare comision',
   icon: 'pen',
-  when: (c) => !!ways.changeCommission && writes(c),
+  when: writes,
   checks: [
     someRate,
     agree((rate) => rate.brokerCommissionPercent, 'Ratele selectate nu au același procent de comisionare.'),
@@ -160,7 +160,7 @@ const changeCommission = action<Rate, unknown>({
       ({ word }) => `'Ratele selectate nu au aceeași sumă ${word('PAID_SINGULAR', true)}. (RON)`,
     ),
   ],
-  ask: (rates, desk) => ways.changeCommission!({ rates }, desk),
+  ask: (rates, desk) => ways.changeCommission({ rates }, desk),
 });
 
 /** Over the premiums of one group. */

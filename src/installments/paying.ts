@@ -26,16 +26,15 @@ const paying = (title: string, checks: Check<Rate>[]) =>
   action<Rate, unknown>({
     title,
     icon: 'cash',
-    when: () => !!ways.pay,
     checks: [...checks, unpaid],
-    ask: (premiums, desk) => ways.pay!({ premiums, clientId: scheduleOf(desk).mailToClientId }, desk),
+    ask: (premiums, desk) => ways.pay({ premiums, clientId: scheduleOf(desk).mailToClientId }, desk),
   });
 
 const PAY_CHOSEN = 'Plătește ratele selectate';
 export const payGroups = paying(PAY_CHOSEN, [free, allowed]);
 export const payRates: Action<Rate> = {
   ...paying(PAY_CHOSEN, [someRate, free, allowed]),
-  when: (c) => !!ways.pay && c.can('POLICIES_WRITE') && !isBlocked(c),
+  when: (c) => c.can('POLICIES_WRITE') && !isBlocked(c),
 };
 const payGroup = paying('Plătește rata', [free, allowed]);
 const payRate = paying('Plătește rata', [allowed, free]);
@@ -46,12 +45,12 @@ const informing = (title: string, withLoan: (rates: Rate[]) => boolean) =>
   action<Rate, unknown>({
     title,
     icon: 'receipt-text',
-    when: (c) => !!ways.inform && c.can('POLICIES_READ') && !!scheduleOf(c).mailToClientId,
+    when: (c) => c.can('POLICIES_READ') && !!scheduleOf(c).mailToClientId,
     checks: [someRate, check((rates) => !rates.some(isCredit), INVALID, NO_CREDIT)],
     ask: (premiums, desk) => {
       const without: PaymentMethodType[] = withLoan(premiums) ? [] : ['TBI_BANK'];
       const { assistantId, mailToClientId } = scheduleOf(desk);
-      return ways.inform!({ premiums, assistantId, mailToClientId, without }, desk);
+      return ways.inform({ premiums, assistantId, mailToClientId, without }, desk);
     },
   });
 

@@ -49,7 +49,7 @@ const statusAction = (allowed?: 'CREATED'[]) =>
   action<Rate, unknown>({
     title: 'Status',
     icon: 'pen',
-    ask: (rates, desk) => ways.changeStatus!({ rates, allowed }, desk),
+    ask: (rates, desk) => ways.changeStatus({ rates, allowed }, desk),
   });
 const changeStatus = statusAction();
 const backToCreated = statusAction(['CREATED']);
@@ -68,7 +68,7 @@ export const status: Value = (rates, c) => {
   if (agreed === DIFFERS) return DETAILS;
   const { label: text, color } = getInstallmentStatusLabelColorMap(c.word, rates[0]);
   const returns = c.platform === 'FO' && c.has('FRONTOFFICE_POLICIES_INSTALLMENTS_CREATED_STATUS');
-  if (!ways.changeStatus || !(returns || writes(c))) return { text, color };
+  if (!returns && !writes(c)) return { text, color };
   return { text, color, icon: 'pen', disabled: isCorrection(rates), press: returns ? backToCreated : changeStatus };
 };
 

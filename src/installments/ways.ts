@@ -20,8 +20,8 @@ type Ways = {
   readNotes: Way<{ rate: Rate }>;
 };
 
-/** From a schedule to the dialogs beside it. Its menus, cells and panels offer each of them as soon as it stands here. */
-export const ways: Partial<Ways> = {
+/** From a schedule to the dialogs beside it. Its menus, cells and panels open them here. */
+export const ways: Ways = {
   pay: (params, { ask }) => ask.dialog('PayModal', params),
   inform: (params, { ask }) => ask.dialog('PaymentInfoModal', params),
   addRates: (params, { ask }) => ask.dialog('CUInstallmentModal', params),
