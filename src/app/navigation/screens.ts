@@ -1,4 +1,3 @@
-import { assistantScreens } from '@/assistants/screens';
 import { clientScreens } from '@/clients/screens';
 import { goodsScreens } from '@/goods/screens';
 import { homeScreens } from '@/home/screens';
@@ -21,7 +20,6 @@ export const screens: Screens = {
   ...reportScreens,
   ...homeScreens,
   ...ticketScreens,
-  ...assistantScreens,
   ...profileScreens,
   ...newProductScreens,
 };

@@ -1,3 +1,0 @@
-import type { Screens } from '@/session/screenNames';
-
-export const assistantScreens: Screens = {};

@@ -1,3 +1,0 @@
-import type { DialogRows } from '@/components/dialogs/named';
-
-export const policyDialogs = {} satisfies DialogRows;
