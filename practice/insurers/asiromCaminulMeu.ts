@@ -1,7 +1,8 @@
 import type { Paths } from '../domain';
 import { coded, type Texts } from '../lists';
 
-const CAMINUL_MEU_TEXTS: Texts = {
+/** What the insurer asks about a building, whatever the product. */
+export const BUILDING_TEXTS: Texts = {
   constructionAuthorizationTooltip: 'Clădirea are autorizație de construcție',
   constructionAuthorizationRespectedTooltip: 'Autorizația de construcție a fost respectată',
   firstRiskInsuranceTooltip: 'Asigurare la prim risc',
@@ -9,6 +10,10 @@ const CAMINUL_MEU_TEXTS: Texts = {
   floodAreaDeclarationTooltip: 'Zonă inundată în ultimii 5 ani',
   avalancheAreaDeclarationTooltip: 'Zonă cu avalanșe de zăpadă',
   landslidesAreaDeclarationTooltip: 'Zonă cu alunecări de teren',
+};
+
+const CAMINUL_MEU_TEXTS: Texts = {
+  ...BUILDING_TEXTS,
   inferiorFinishesTypeTooltip: 'Vopsea obișnuită, mozaic, tâmplărie din lemn de rășinoase.',
   mediumFinishesTypeTooltip: 'Vopsea lavabilă, parchet laminat, gresie și faianță.',
   superiorFinishesTypeTooltip: 'Parchet masiv, tâmplărie cu geam termopan, obiecte sanitare de calitate.',
