@@ -59,6 +59,15 @@ it('suggests from the third character on, once the typing pauses', async () => {
   expect(screen.queryByText('Zare SA')).toBeNull();
 });
 
+it('searches while suggestions are still awaited', async () => {
+  const { queryFn, onSearch } = show();
+  queryFn.mockReturnValue(new Promise(() => {}));
+  await type('1234');
+  fireEvent.press(screen.getByLabelText('Caută'));
+  await settle();
+  expect(onSearch).toHaveBeenCalledWith('1234');
+});
+
 it('offers to create what the backend does not know', async () => {
   const { onSuggestionCreate } = show();
   await type('1234567');

@@ -100,7 +100,9 @@ function SearchField<Row>({
               name="search-web"
               size={FIELD_ICON_SIZE}
               disabled={!canSearch}
-              loading={isLoading || found.isLoading}
+              loading={isLoading}
+              // Suggestions may come just as the user presses.
+              working={found.isLoading}
               onPress={search}
             />
           ))
