@@ -33,6 +33,17 @@ journey('dialogs close by the back button and by Escape, and the page stays', as
   await gone();
 });
 
+journey('a double press answers one message, and presses nothing behind it', async ({ page, signIn, press }) => {
+  await signIn('front@sorbul.test');
+  await page.getByRole('tab', { name: 'Galerie' }).click();
+  await press('Dialoguri');
+  await press('Două mesaje');
+  await page.getByRole('alertdialog', { name: 'Primul mesaj' }).getByRole('button').dblclick();
+  const second = page.getByRole('alertdialog', { name: 'Al doilea mesaj' });
+  await second.getByRole('button').click();
+  await second.waitFor({ state: 'detached' });
+});
+
 journey('a suggestion is chosen with the keyboard alone', async ({ page, signIn, press }) => {
   await signIn('front@sorbul.test');
   await page.getByRole('tab', { name: 'Galerie' }).click();

@@ -47,6 +47,7 @@ function draw({ title, message, buttons }: Asked): void {
       text,
     );
     button.onclick = () => {
+      for (const kind of PRESS) window.addEventListener(kind, holdBack, true);
       dialog.remove();
       freeBack();
       onPress?.();
@@ -59,6 +60,18 @@ function draw({ title, message, buttons }: Asked): void {
   dialog.onclose = () => dialog.isConnected && dialog.showModal();
   document.body.append(dialog);
   dialog.showModal();
+}
+
+const PRESS = ['mousedown', 'click'] as const;
+
+/** The second half of a double press finds nothing of what lay under the question, nor of the next one. */
+function holdBack(event: MouseEvent): void {
+  if (event.detail > 1) {
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  } else {
+    for (const kind of PRESS) window.removeEventListener(kind, holdBack, true);
+  }
 }
 
 function element<K extends keyof HTMLElementTagNameMap>(

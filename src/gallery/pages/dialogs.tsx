@@ -10,6 +10,7 @@ import { judgedBy } from '@/components/inputs/judgedBy';
 import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
 import { KsButton } from '@/components/KsButton';
 import { KsText } from '@/components/KsText';
+import { showAlert } from '@/platform/alert';
 import { type GalleryPage, Sample } from '../Sample';
 
 const LONG =
@@ -71,6 +72,9 @@ const QUESTIONS: Record<string, () => Promise<unknown>> = {
       yes: 'Salvează',
       no: 'Renunță',
     }),
+  'Două mesaje': async () => {
+    for (const title of ['Primul mesaj', 'Al doilea mesaj']) showAlert(title, 'Unul după altul.');
+  },
   Legendă: () =>
     ask.dialog('ColorsLegendModal', {
       colorsLenged: [
