@@ -45,6 +45,9 @@ test('what has no value stays at home, and what people type cannot change the pa
 test('a read leaves out null fields and keeps null entries', async () => {
   answerWith(() => ({ data: { a: null, b: { c: null, d: 1 }, e: [null, { f: null }] } }));
   expect(await sample.types()).toEqual({ b: { d: 1 }, e: [null, {}] });
+  const offer = { offerInitialRequest: { sum: null }, offersInitialRequest: { people: [{ sum: null }] } };
+  answerWith(() => ({ data: [{ ...offer, price: null }] }));
+  expect(await sample.types()).toEqual([offer]);
   answerWith(() => ({ data: null }));
   expect(await sample.types()).toBeNull();
 });

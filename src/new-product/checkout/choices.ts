@@ -104,15 +104,15 @@ const GENERALI_EUROCASA = 29;
 export function padOf({ vendorProductType, product, offerInitialRequest }: DetailedOffer): PadValues | undefined {
   if (vendorProductType !== 'HOUSE') return undefined;
   const details = offerInitialRequest?.offerDetails ?? {};
-  const good = (details.insuredGoodDetails ?? {}) as Record<string, string | undefined>;
+  const good = (details.insuredGoodDetails ?? {}) as Record<string, string | null | undefined>;
   const { padPolicyNumber, padPolicySeries } = (
     product.vendorProductId === GENERALI_EUROCASA ? details : good
   ) as typeof good;
   const { padPolicyStartDate: start, padPolicyEndDate: end } = good;
   return {
-    policyNumber: padPolicyNumber,
-    policySeries: padPolicySeries,
-    policyStartDate: start,
+    policyNumber: padPolicyNumber ?? undefined,
+    policySeries: padPolicySeries ?? undefined,
+    policyStartDate: start ?? undefined,
     policyPeriodYears: start && end ? `${wholeYears(start, end)}` : undefined,
   };
 }
