@@ -136,8 +136,9 @@ const NEVER_ALONE = [75, 1214];
 const TOWNS = ['București', 'Cluj-Napoca', 'Iași', 'Timișoara', 'Constanța'];
 const FIRST_PRODUCT = 501;
 const FIRST_DOCUMENT = 90_001;
-/** The number by which the system knows the first insurer. */
+/** The number by which the system knows the first insurer, and the one that the law sends every home to. */
 const FIRST_KEY = 2;
+const PAID_KEY = 30;
 
 export const seed: Seed<'vendors' | 'vendorAgencies' | 'products'> = {
   vendors: () =>
@@ -145,7 +146,7 @@ export const seed: Seed<'vendors' | 'vendorAgencies' | 'products'> = {
       id: index + 1,
       name,
       commercialName: name,
-      systemVendor: { id: FIRST_KEY + index, name: key },
+      systemVendor: { id: key === 'Paid' ? PAID_KEY : FIRST_KEY + index, name: key },
     })),
   vendorAgencies: ({ vendors }) =>
     vendors

@@ -44,6 +44,8 @@ export type Offer = {
   productCode?: string;
   specificDetails?: { code: string; value?: string }[];
   insuredAmount?: number | string;
+  /** Of what stands in an insured home. */
+  contentAmount?: number | string;
   stornoAmount?: number;
   stornoCurrency?: string;
   productSubPackage?: string;

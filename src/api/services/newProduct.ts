@@ -19,8 +19,13 @@ export type ComparatorSpecificField = {
   acceptedValues?: CodeName[];
   mandatory?: boolean;
   toolTip?: string;
-  value?: string;
-  valueTo?: string;
+  description?: string;
+  /** The bounds of a number. */
+  value?: string | number;
+  valueTo?: string | number;
+  currency?: string;
+  /** What else must be given once this is. */
+  mandatoryDetails?: string[];
 };
 export type SpecificFields = { vendorSpecificDetails?: { productCode: string; details: ComparatorSpecificField[] }[] };
 export type TravelUtils = SpecificFields & {
@@ -179,7 +184,7 @@ export class NewProductService extends Service {
   };
   comparatorHouseEligibleProducts = this.submit<Other, Eligibility[]>('comparatatorHouseEligibleProductsFO');
   createComparatorHouseOfferBodiesFO = this.submit<Other, OfferPayload[]>('comparatorHouseOfferBodiesFO');
-  generateComparatorHouseOfferFO = this.submit<OfferPayload, Offer[]>('comparatorHouseOffer');
+  generateComparatorHouseOfferFO = this.submit<OfferPayload, Offer>('comparatorHouseOffer');
   downloadComparatorHouseOfferPDFFO = (comparison: Comparison, behalfAssistantId?: Id) =>
     this.bytes('GET', 'downloadComparatorHouseOfferPDFFO', comparisonOf(comparison, { behalfAssistantId }));
   downloadComparatorHouseOfferPDFBO = ({ assistantId, ...comparison }: ComparisonBO) =>
