@@ -15,6 +15,7 @@ import { KsText, type KsTextProps } from '@/components/KsText';
 import { space } from '@/theme/space';
 import { CoverageItem } from './CoverageItem';
 import { idOf, isInput, rowsOfEach, type View, viewOf, worked } from './engine';
+import { FindField } from './FindField';
 import { useForm } from './formContext';
 import { ANY } from './open';
 import { PersonField } from './PersonField';
@@ -37,11 +38,13 @@ const Rows = ({ rows }: { rows: AnyRow[] }) =>
     isInput(row) ? <Field key={idOf(row)} row={row} /> : <Other key={index} row={row} />,
   );
 
+/** Called when something happens, never to draw. */
+const HANDLERS = ['also', 'save', 'find', 'person'];
 /** What a row's own key doesn't tell: conditions, worked-out texts, the insurer's lists. */
 const dependsOnOthers = (row: AnyInput) =>
   typeof row.key !== 'string' ||
   ('options' in row && typeof row.options === 'string') ||
-  Object.entries(row).some(([name, part]) => typeof part === 'function' && name !== 'also' && name !== 'save');
+  Object.entries(row).some(([name, part]) => typeof part === 'function' && !HANDLERS.includes(name));
 
 function Field({ row }: { row: AnyInput }) {
   const form = useForm();
@@ -84,6 +87,7 @@ function Field({ row }: { row: AnyInput }) {
       );
     case 'text':
       if (row.person) return <PersonField {...props} row={row} />;
+      if (row.find) return <FindField {...props} row={row} />;
       return (
         <KsFormTextInput
           {...props}
