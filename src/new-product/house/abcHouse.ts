@@ -221,10 +221,17 @@ export const abcHouse = product({
   form: house,
   offer: orderService.createAbcHouseOfferFO,
   ...wire,
-  restore(sent) {
+  restore(sent, { home }) {
     const { values } = wire.restore(sent);
     const sum = present(values.clauseC8InsuredSum);
-    // Assistance that was taken out keeps its sum. Where nothing was answered, the sum tells whether it was in.
-    return { values: { ...values, clauseC8: values.clauseC8 ?? !!sum, clauseC8InsuredSum: sum ? `${sum}` : null } };
+    return {
+      values: {
+        ...values,
+        usableArea: home?.usableArea ?? values.usableArea,
+        // Assistance that was taken out keeps its sum. Where nothing was answered, the sum tells whether it was in.
+        clauseC8: values.clauseC8 ?? !!sum,
+        clauseC8InsuredSum: sum ? `${sum}` : null,
+      },
+    };
   },
 });

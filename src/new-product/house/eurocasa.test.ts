@@ -91,7 +91,12 @@ test('the insurer wants the lenders beside the details, and the compulsory polic
 test("a former offer's cession goes out again as it came, and its lenders are shown", () => {
   const cession = { cessionCui: '361757', cessionRate: '30', cessionRateMFP: 0, firstHomeCessioned: true };
   const offerDetails = { ...sent.offerDetails, cession, cessionMentions: 'Prima casa' };
-  const forms = formsAgain(houseLine, eurocasa, { ...sent, offerDetails }, { renewal: {} });
+  const renewal = { previousPolicySeries: 'GEN', previousPolicyNumber: '0072' };
+  const forms = formsAgain(houseLine, eurocasa, { ...sent, offerDetails }, { renewal });
+  // It knows a former policy by its number.
+  expect(forms.generalInfoForm).toMatchObject({
+    ...{ isRenewal: true, previousPolicySeries: undefined, previousPolicyNumber: '0072' },
+  });
   expect(forms.cesionari).toEqual(sent.cesionari);
   expect(forms.padDetails).toMatchObject({ hasPad: 'true', padPolicySeries: 'RA-065', padPolicyNumber: '007' });
   const { productForm: values, ...others } = forms;

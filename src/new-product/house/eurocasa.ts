@@ -145,6 +145,8 @@ export const eurocasa = product({
   send: wire.send,
   restore: (sent) => ({
     ...wire.restore(sent),
+    // This insurer knows a former policy by its number alone.
+    general: { previousPolicySeries: undefined },
     forms: { [FORMER_CESSION]: sent.offerDetails[FORMER_CESSION] },
   }),
   dialect: {

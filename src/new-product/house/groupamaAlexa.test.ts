@@ -178,6 +178,7 @@ test('a stored cover comes back once, with the franchise that was chosen for the
     buildingCoverages: [half('i_cladire.a', 'fransiza_pad'), half('i_cladire.b', 'fransiza_pad')],
     commonCoverages: [{ code: 'pets', type: 'common' }],
     extra: true,
+    ...{ accidentPersons: null, otherInsurances: null },
   };
   const request = { periodMonths: 9, offerDetails: { discount: null, insuredGoodDetails } };
   const { productForm } = formsAgain(houseLine, groupamaAlexa, request, { renewal: {} });
@@ -187,4 +188,7 @@ test('a stored cover comes back once, with the franchise that was chosen for the
     otherCoverages: [{ code: 'pets', type: 'common' }],
     coveragesExtraDetails: { extra: 'true' },
   });
+  const bare = { ...request, offerDetails: { insuredGoodDetails: { commonCoverages: null } } };
+  const { productForm: empty } = formsAgain(houseLine, groupamaAlexa, bare, { renewal: {} });
+  expect(requestFor(houseLine, 47, { values: empty }).offerDetails.insuredGoodDetails.accidentPersons).toEqual([]);
 });
