@@ -55,3 +55,11 @@ test('a specialty is asked for where the category has some, and what a professio
 test('a profession that the insurer’s lists don’t know can’t be sold', () => {
   expect(drive(form, { products: [doctors] }, {}, sold(1205)).errors()).toHaveProperty('vendorProductId');
 });
+
+test('a tax adviser’s activities stay chosen, whichever flag asks for them', () => {
+  const config = { showTaxActivityType: true, showTaxConsultantType: false };
+  const consultant = { vendorProductId: 1208, config, taxConsultantTypePF: [{ value: 'C', name: 'Consultanță' }] };
+  const adviser = drive(form, { products: [consultant] }, {}, sold(1208));
+  adviser.enter('taxConsultantType', ['C']);
+  expect(adviser.values()).toEqual({ taxConsultantType: ['C'] });
+});
