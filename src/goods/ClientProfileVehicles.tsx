@@ -28,8 +28,13 @@ const actionsFor = ({ clientId, userId, behalfAssistantId }: Props, reread: () =
     title: 'Adaugă vehiculul pe client',
     icon: 'account-plus',
     when: mayWrite,
-    ask: (_, { ask }) =>
-      ask.dialog('VehicleModal', { title: 'Adaugă vehicul pe client', clientId, userId, behalfAssistantId }),
+    ask: async (_, { ask }) => {
+      const whose = { clientId, userId, behalfAssistantId };
+      const chosen = await ask.dialog('VehicleModal', { title: 'Adaugă vehicul pe client', ...whose });
+      // A vehicle that was saved there is the client's already, even if the user then left.
+      if (!chosen) await reread();
+      return chosen;
+    },
     run: async (_, { id = 0 }, { platform }) => {
       await carryOut(vehicleService.addVehicleToClient(), { clientId, vehicleId: id, behalfAssistantId, platform });
       await reread();
