@@ -97,6 +97,17 @@ test('an own vehicle is changed in place, and what is given up comes back', asyn
   expect(writes()[0]).toMatch(/^PUT .*"civ":"Z999999".*"id":1/);
 });
 
+test('work that passes to another assistant leaves him a vehicle to save as his own', async () => {
+  backend([]);
+  await show({ initialVehicle: dacia });
+  expect(edits.at(-1)).toBe(false);
+  screen.rerender(<Host initialVehicle={dacia} behalfAssistantId={9} />);
+  expect(edits.at(-1)).toBe(true);
+  await press('Salvează');
+  expect(writes()[0]).toMatch(/^POST /);
+  expect(writes()[0]).not.toContain('"id":1');
+});
+
 test('the national registry’s data are locked until the user asks to change them, and again after that', async () => {
   backend([]);
   await show({ initialVehicle: dacia });
