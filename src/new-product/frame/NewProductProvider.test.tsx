@@ -6,6 +6,7 @@ import { takeIn } from '@/clients/clientReads';
 import { getCustomerName } from '@/clients/clientTexts';
 import { ion } from '@/clients/samples';
 import { InApp } from '@/components/testApp';
+import { dacia } from '@/goods/samples';
 import { showAlert } from '@/platform/alert';
 import { store } from '@/platform/store';
 import { facts as mockFacts, trip } from '../sale/samples';
@@ -59,6 +60,20 @@ test('a client changed on his page is changed in the sale, offers go, and what i
   expect(sale.context().client?.lastName).toBe('MUNTEANU');
   hold(false);
   await waitFor(() => expect(sale.context().client?.lastName).toBe('CODREANU'));
+  expect(sale.context().shared.orderId).toBeUndefined();
+});
+
+test('a vehicle changed on its page is changed in the sale, and offers go only for what was typed', async () => {
+  answerWith(() => ({ data: dacia }));
+  open();
+  act(() =>
+    sale.put('shared', { vehicle: { value: { ...dacia, trusted: false }, isInEditState: false }, orderId: 12 }),
+  );
+  const vehicle = () => sale.context().shared.vehicle?.value;
+  await waitFor(() => expect(vehicle()?.trusted).toBe(true));
+  expect(sale.context().shared.orderId).toBe(12);
+  act(() => void reads.setQueryData(['vehicle', dacia.id], { ...dacia, plateNo: 'CJ11ANA', colour: null }));
+  await waitFor(() => expect(vehicle()?.plateNo).toBe('CJ11ANA'));
   expect(sale.context().shared.orderId).toBeUndefined();
 });
 

@@ -7,7 +7,6 @@ import { showAlert } from '@/platform/alert';
 import { useExchangeCurrencies } from '@/session/exchangeRates';
 import type { Context as UserFacts } from '@/session/facts';
 import { useFacts } from '@/session/useFacts';
-import { useNewestPerson } from '../client/useNewestPerson';
 import { followAssistant } from '../sale/assistant';
 import type { NewProductStore } from '../sale/record';
 import { createSale, type Sale } from '../sale/sale';
@@ -17,6 +16,7 @@ import { useAlike } from '../useAlike';
 import { lookupsFor } from './lookups';
 import { SellingContext } from './selling';
 import { WhatIsSold } from './useAvailable';
+import { useNewestPerson, useNewestVehicle } from './useNewest';
 
 interface Question {
   title: string;
@@ -64,6 +64,7 @@ export function NewProductProvider(props: Props) {
   useLife(sale);
   useNewestPerson(sale, 'client');
   useNewestPerson(sale, 'user');
+  useNewestVehicle(sale);
   useEffect(() => sale.surround(facts), [sale, facts]);
   const isOpen = useAlike(sale.listen, () => sale.now().storageCheckFinished);
   return (

@@ -1,26 +1,56 @@
-import { useQuery } from '@tanstack/react-query';
+import { type QueryKey, type UseQueryOptions, useQuery } from '@tanstack/react-query';
 import { useEffect } from 'react';
+import type { ClientResponse } from '@/api/records/clients';
+import { vehicleService } from '@/api/services/vehicle';
 import { clientRead } from '@/clients/clientReads';
 import { convertClientResponseToFormValues } from '@/clients/form/clientValues';
+import { enteredOf } from '@/goods/vehicle';
 import { alike } from '../alike';
+import type { NewProductSharedArea } from '../sale/record';
 import type { Sale } from '../sale/sale';
 import { useAlike } from '../useAlike';
 
+const vehicleRead = vehicleService.useVehicle;
+
+interface Newest<One, Key extends QueryKey> {
+  read: (id?: number) => UseQueryOptions<One, Error, One, Key>;
+  /** What offers depend on. */
+  entered: (one: One) => unknown;
+}
+
 /**
- * A person may be changed on his page while he waits in a sale, or since the sale was put away. The sale then takes him
- * as he was last read or saved, unless he is being edited in it.
+ * What waits in a sale may be changed on its own page, or since the sale was put away. The sale then takes it as it was
+ * last read or saved, unless it is being edited in the sale.
  */
-export function useNewestPerson(sale: Sale, key: 'client' | 'user'): void {
+function useNewest<One extends { id?: number }, Key extends QueryKey>(
+  sale: Sale,
+  key: 'client' | 'user' | 'vehicle',
+  { read, entered }: Newest<One, Key>,
+): void {
   const held = useAlike(sale.listen, () => sale.now().state.shared?.[key]);
-  const platform = sale.context().platform;
-  const { data: newest } = useQuery(clientRead(held?.value?.id, platform));
+  const old = held?.value as One | undefined;
+  const { data: newest } = useQuery(read(old?.id));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `entered` is the same for a key
   useEffect(() => {
-    const { value: old, isInEditState } = held ?? {};
-    if (!newest || !old || isInEditState || newest.id !== old.id || alike(newest, old)) return;
-    const [was, is] = [old, newest].map((one) => convertClientResponseToFormValues(one.legalType, one));
-    const patch = { [key]: { ...held, value: newest } };
-    // Offers were made for what he had entered.
-    if (alike(was, is)) sale.put('shared', patch);
+    if (!newest || !old || held?.isInEditState || newest.id !== old.id || alike(newest, old)) return;
+    const patch: NewProductSharedArea = { [key]: { ...held, value: newest } };
+    if (alike(entered(old), entered(newest))) sale.put('shared', patch);
     else sale.enter(key, 'shared', patch);
   }, [sale, key, held, newest]);
+}
+
+export function useNewestPerson(sale: Sale, key: 'client' | 'user'): void {
+  const { platform } = sale.context();
+  useNewest(sale, key, {
+    read: (id) => clientRead(id, platform),
+    entered: (person: ClientResponse) => convertClientResponseToFormValues(person.legalType, person),
+  });
+}
+
+export function useNewestVehicle(sale: Sale): void {
+  const { platform } = sale.context();
+  useNewest(sale, 'vehicle', {
+    read: (vehicleId = 0) => vehicleRead({ vehicleId, platform, enabled: !!vehicleId }),
+    entered: enteredOf,
+  });
 }
