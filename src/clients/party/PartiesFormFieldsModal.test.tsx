@@ -55,4 +55,9 @@ test('whoever is found fills the form, and an answer to a former number changes 
   await press('Salveaza');
   expect(saved).toHaveLength(1);
   expect(saved[0]).toMatchObject({ isMain: false, party: { cif: CNP, lastName: 'POP', clientPersonId: ion.id } });
+
+  // The form is still open: another number is typed and not looked up.
+  type('CIF', '1800101221144');
+  await press('Salveaza');
+  expect(saved[1]?.party).toMatchObject({ cif: '1800101221144', clientPersonId: undefined });
 });

@@ -24,10 +24,16 @@ export function PartySearch({ control, legalType, params, onAnswer }: Props) {
   const run = useActions(desk);
   const form = useId();
   const field = useField({ control, name: 'cif' });
+  const client = useField({ control, name: 'clientPersonId' });
   const cif = String(field.value ?? '');
   const isSearching = useIsBusy(findPerson, { id: form + cif });
   const acting = Number((desk.platform === 'BO' ? assistantId : behalfAssistantId) ?? 0) || undefined;
 
+  /** Another number isn't that of the client who was found. */
+  const type = (text: string) => {
+    if (text !== cif) client.set(undefined);
+    field.set(text);
+  };
   const find = (text: string, assistant = acting) => {
     const asked = text.trim();
     if (!asked) return;
@@ -47,7 +53,7 @@ export function PartySearch({ control, legalType, params, onAnswer }: Props) {
       value={cif}
       error={field.error}
       isLoading={isSearching}
-      onChangeValue={field.set}
+      onChangeValue={type}
       onSearch={(text) => find(text)}
       suggestionsConfig={peopleSuggestions(desk, legalType, pick, acting)}
     />
