@@ -15,13 +15,15 @@ interface Params {
   behalfAssistant?: ActingAssistant;
   /** False where a sale made ready elsewhere is taken over. */
   withQuestion?: boolean;
+  /** When that sale was made ready: it takes the place of one that stands open here. */
+  madeAt?: number;
 }
 
 /** One sale of the chosen product line. */
 export default function CreateNewProductScreen() {
   useStatusBarColors('BACKGROUND');
   const { params } = useRoute<RouteProp<{ sale: Params }>>();
-  const { product, legalType = 'PF', behalfAssistant, withQuestion } = params;
+  const { product, legalType = 'PF', behalfAssistant, withQuestion, madeAt = 0 } = params;
   const screen = productScreens[product];
   const target = {
     selectedPersonType: legalType,
@@ -32,7 +34,12 @@ export default function CreateNewProductScreen() {
   return (
     <Layout withHeader title={`Emitere ${MAP_PRODUCT_LABEL[product] ?? product}`}>
       {screen ? (
-        <NewProductProvider key={product} screen={screen} newProductTargetState={target} withQuestion={withQuestion}>
+        <NewProductProvider
+          key={`${product} ${madeAt}`}
+          screen={screen}
+          newProductTargetState={target}
+          withQuestion={withQuestion}
+        >
           <SellingCards screen={screen} />
         </NewProductProvider>
       ) : (
