@@ -69,9 +69,8 @@ export const placeholderOf = (group: Group) =>
     : 'Selecteaza un produs';
 
 export const isChosen = (group: Group, { selectedSubProduct, selectedGroups = [] }: NewProductSharedArea): boolean => {
-  const hasProduct = group.some(({ id }) => id === selectedSubProduct?.vendorProductId);
-  if (group.length === 1) return hasProduct;
-  return selectedGroups.includes(group[0].groupNumber!) && (!selectedSubProduct || hasProduct);
+  if (selectedSubProduct) return group.some(({ id }) => id === selectedSubProduct.vendorProductId);
+  return group.length > 1 && selectedGroups.includes(group[0].groupNumber!);
 };
 
 const toChosen = ({ id, productInfoId, vendorApiVersion }: AvailableVendorProduct): ChosenProduct => ({
