@@ -1,5 +1,5 @@
-import type { OrderPartyResponse } from './clients';
 import type { StoredDocument } from './documents';
+import type { PolicyParty } from './policies';
 import type { ProductDetails, VendorDetails } from './products';
 import type { Other } from './search';
 
@@ -49,6 +49,8 @@ export type Offer = {
   stornoAmount?: number;
   stornoCurrency?: string;
   productSubPackage?: string;
+  /** What the insurer was sent, as it was. */
+  offerInitialRequest?: Other & { offerDetails?: Other };
 };
 
 /** An offer of another product that can be bought along. */
@@ -118,9 +120,9 @@ export type DetailedOffer = Offer & {
   periodMonths?: number;
   isStorno?: boolean;
   policyInstallmentsNo?: number;
-  policyPartiesResponse?: OrderPartyResponse[];
+  /** Whom the offer names itself, for products whose people don't stand on the order. */
+  policyPartiesResponse?: PolicyParty[];
   assistantFeeHelper?: { variableFee?: { percentage: number; value: number }[] };
-  offerInitialRequest?: { offerDetails?: Other };
   extraProductsSingleOptionPerVendor?: ExtraProducts;
   rcaDetailedOffer?: RcaDetailedOffer;
 };

@@ -19,6 +19,8 @@ export type OrderPolicyEntry = {
   vendorCommercialName: string;
   series?: string;
   number: string;
+  startDate?: string;
+  endDate?: string;
   policyPartyDetails?: PolicyParty[];
 };
 
