@@ -71,6 +71,29 @@ const CAMINUL_MEU = {
   ],
 };
 
+/** What it was asked in earlier days, as its form sends it. */
+export const caminulMeuAsked = {
+  currency: 'RON',
+  periodMonths: 12,
+  paymentFrequency: 'INTEGRAL',
+  installmentsNo: '1',
+  offerDetails: {
+    insuredGoodDetails: {
+      constructionAuthorization: true,
+      constructionAuthorizationRespected: true,
+      constructionTypeId: '1',
+      buildingStructureTypeId: '1',
+      insuredSumTypeId: '1',
+      declarationValueType: 'INLOCUIRE',
+      occupationType: 'PERMANENT',
+      indoorFinishesType: 'MED',
+      goodInsurance: true,
+      buildingInsuredSum: '250000',
+      coverage: 'BAZA',
+    },
+  },
+};
+
 export const paths: Paths = ({ on }) => {
   on('GET', ['getAsiromCaminulMeuUtilsFO', 'getAsiromCaminulMeuUtilsBO'], () => CAMINUL_MEU);
 };

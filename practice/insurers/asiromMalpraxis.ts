@@ -27,6 +27,23 @@ const ASIROM_MALPRAXIS = {
   ],
 };
 
+/** What it was asked in earlier days, as its form sends it: without retroactivity, from the policy's first day. */
+export const asiromMalpraxisAsked = (retroactiveDate: string) => ({
+  vendorProductId: 22,
+  offerDetails: {
+    currency: 'EUR',
+    profession: '1',
+    specialization: '11',
+    specialty: '',
+    showSpecialty: false,
+    operatingAuthorizationType: '0',
+    periodLimitSum: 20_000,
+    eventLimitSum: 20_000,
+    fransiza: 5,
+    retroactiveDate,
+  },
+});
+
 export const paths: Paths = ({ on }) => {
   on('GET', 'getAsiromMalpraxisUtils', () => ASIROM_MALPRAXIS);
 };

@@ -38,6 +38,19 @@ const EASY_TRAVEL = {
   ],
 };
 
+/** What it was asked in earlier days, as its form sends it. */
+export const easyTravelAsked = {
+  offerDetails: {
+    multiTrip: false,
+    travelPlan: 'PACHET_STANDARD',
+    travelPurpose: 'CALATORIE_TURISM',
+    travelType: 'CALATORIE_INDIVIDUALA',
+    travelDestination: 'ZONA_EUROPA',
+    insuredAmount: 'SUMA_10000',
+    storno: false,
+  },
+};
+
 export const paths: Paths = ({ on }) => {
   on('GET', ['getAsiromTravelUtilsFO', 'getAsiromTravelUtilsBO'], () => EASY_TRAVEL);
   on('POST', 'createAsiromQuotationFO', ({ body }) => {

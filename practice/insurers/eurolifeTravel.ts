@@ -42,6 +42,20 @@ const TRAVEL = {
   infoSport: 'Schi, snowboard și scufundări, fără competiții.',
 };
 
+/** What it was asked in earlier days, as its form sends it. It knows the travellers by name. */
+export const eurolifeTravelAsked = (insurersList: object[]) => ({
+  offerDetails: {
+    travelDestination: 'EUROPA',
+    travelScope: 'TURISM',
+    travelTransportation: 'PE_JOS',
+    coversList: ['1802_AMU', '1802_ACCIDEN'].map((coverCode) => ({ coverCode, coverGroup: 'B' })),
+    insurersList,
+    insurerNo_0_69: insurersList.length,
+    insurerNo_70_79: 0,
+    insurerNo_80: 0,
+  },
+});
+
 export const paths: Paths = ({ on }) => {
   on('GET', ['getEurolifeTravelUtilsFO', 'getEurolifeTravelUtilsBO'], () => TRAVEL);
   on('POST', 'createEurolifeTravelQuotationFO', ({ body }) => {

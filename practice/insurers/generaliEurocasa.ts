@@ -51,6 +51,24 @@ const EUROCASA = {
   ],
 };
 
+/** What it was asked in earlier days, as its form sends it. */
+export const eurocasaAsked = {
+  currency: 'EUR',
+  periodYears: '1',
+  paymentFrequency: 'INTEGRAL',
+  offerDetails: {
+    cession: null,
+    insuredGoodDetails: {
+      constructionTypeId: '1',
+      buildingStructureTypeId: '1',
+      insuredSumTypeId: '1',
+      seismicRiskTypeId: '1',
+      usableArea: '60',
+      buildingInsuredSum: '60000',
+    },
+  },
+};
+
 export const paths: Paths = ({ on }) => {
   on('GET', ['getGeneraliEurocasaUtilsFO'], () => EUROCASA);
 };

@@ -21,6 +21,21 @@ const SPEZIAL = {
   graweHelpTooltip: 'Instalator, electrician și lăcătuș, de două ori pe an.',
 };
 
+/** What it was asked in earlier days, as its form sends it. */
+export const graweBasicAsked = {
+  currency: 'EUR',
+  periodYears: 1,
+  installmentsNo: '1',
+  offerDetails: {
+    insuredGoodDetails: {
+      constructionTypeId: '1',
+      buildingStructureTypeId: '1',
+      buildingInsuredSum: '75000',
+      contentInsuredSum: '5000',
+    },
+  },
+};
+
 export const paths: Paths = ({ on }) => {
   on('GET', ['getGraweBasicUtilsFO', 'getGraweBasicUtilsBO'], () => BASIC);
   on('GET', ['getGraweSpezialUtilsFO', 'getGraweSpezialUtilsBO'], () => SPEZIAL);

@@ -22,6 +22,11 @@ const TRAVEL = {
   ages: [0, 18, 65],
 };
 
+/** What it was asked in earlier days, as its form sends it. */
+export const groupamaTravelAsked = {
+  offerDetails: { travelScope: '1', travelPackage: 'STANDARD', destination: 'EU', covers: ['TH_LUGGAGE'] },
+};
+
 export const paths: Paths = ({ on }) => {
   on('GET', ['getGroupamaTravelUtilsFO', 'getGroupamaTravelUtilsBO'], ({ query }) => ({
     ...TRAVEL,

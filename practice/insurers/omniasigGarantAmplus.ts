@@ -8,6 +8,20 @@ const GARANT_AMPLUS = {
   declarationCheckTooltip: 'O declarație neadevărată poate lăsa dauna neplătită.',
 };
 
+/** What it was asked in earlier days, as its form sends it. */
+export const garantAmplusAsked = {
+  currency: 'RON',
+  offerDetails: {
+    insuredGoodDetails: {
+      constructionTypeId: '1',
+      buildingStructureTypeId: '1',
+      usableArea: '60',
+      buildingInsuredSum: '250000',
+      technicalAssistance: 'Standard',
+    },
+  },
+};
+
 export const paths: Paths = ({ on }) => {
   on('GET', ['getOmniasigGarantAmplusUtilsFO', 'getOmniasigGarantAmplusUtilsBO'], () => GARANT_AMPLUS);
 };

@@ -9,6 +9,11 @@ const TRAVEL = {
   ],
 };
 
+/** What it was asked in earlier days, as its form sends it. */
+export const signalTravelAsked = {
+  offerDetails: { peopleGroup: 'FARA', travelScope: 'TURISM', travelPlan: 'EUROPA', luggageInsuredAmount: '1000' },
+};
+
 export const paths: Paths = ({ on }) => {
   on('GET', ['getSignalIdunaTravelUtilsFO', 'getSignalIdunaTravelUtilsBO'], () => TRAVEL);
   on('GET', ['getSignalIdunaTravelSupportFO', 'getSignalIdunaTravelSupportBO'], () => ({

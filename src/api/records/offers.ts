@@ -121,7 +121,7 @@ export type DetailedOffer = Offer & {
   isStorno?: boolean;
   policyInstallmentsNo?: number;
   /** Whom the offer names itself, for products whose people don't stand on the order. */
-  policyPartiesResponse?: PolicyParty[];
+  policyPartiesResponse?: Omit<PolicyParty, 'id'>[];
   assistantFeeHelper?: { variableFee?: { percentage: number; value: number }[] };
   extraProductsSingleOptionPerVendor?: ExtraProducts;
   rcaDetailedOffer?: RcaDetailedOffer;
