@@ -39,6 +39,12 @@ const dict = {
       type: 'common',
       detailsFields: [{ code: 'accidentPersons', name: 'Asigurați', type: 'ARRAY', mandatory: true }],
     },
+    {
+      code: 'disability',
+      name: 'Invaliditate',
+      type: 'common',
+      detailsFields: [{ code: 'accidentPersons', name: 'Asigurați', type: 'ARRAY', mandatory: true }],
+    },
   ],
 };
 const opened = (start = {}) => drive(groupamaAlexa.form, dict, start);
@@ -81,6 +87,18 @@ test('covers fall with their sum, and bring along and drop what the insurer ties
   driven.enter('otherCoverages:theft', true);
   driven.enter('contentInsuredSum', '');
   expect(other(driven)).toEqual(['pets']);
+});
+
+test('people whom two covers ask for stay as long as one of these does', () => {
+  const driven = opened();
+  const people = [{ cif: '1' }, { cif: '2' }];
+  driven.enter('otherCoverages:accidents', true);
+  driven.open.change(() => ({ accidentPersons: people }));
+  driven.enter('otherCoverages:disability', true);
+  driven.enter('otherCoverages:accidents', false);
+  expect(driven.values().accidentPersons).toEqual(people);
+  driven.enter('otherCoverages:disability', false);
+  expect(driven.values()).not.toHaveProperty('accidentPersons');
 });
 
 test('owner or tenant: the liability of the other goes', () => {
