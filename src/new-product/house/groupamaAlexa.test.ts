@@ -64,7 +64,7 @@ test('all base covers are proposed at first and for another structure, but a hou
   expect(base(driven)).toEqual(['fire', 'flood']);
   driven.enter('buildingStructureTypeId', '8');
   expect([base(driven), driven.view('baseCoverages:flood').reason]).toEqual([
-    ['fire', 'earthquake'],
+    ['fire'],
     expect.stringMatching(/Chirpici/),
   ]);
   driven.enter('constructionTypeId', '1');
