@@ -16,16 +16,17 @@ export const textRequired =
   (value) =>
     noLength(value) && mustBeGiven(label);
 
+/** A sum, an area, a year: an emptied one is "0", and that is none. */
 export const numberRequired =
   (label: string): Rule<Loose> =>
   (value) =>
-    isBlank(value) && mustBeGiven(label);
+    !(Number(value) > 0) && mustBeGiven(label);
 
-/** For what can't be insured for nothing: an emptied number is "0". */
-export const sumRequired =
+/** Of something there may be none, such as floors above the ground. */
+export const countRequired =
   (label: string): Rule<Loose> =>
   (value) =>
-    !(Number(value) > 0) && mustBeGiven(label);
+    missing(value) && mustBeGiven(label);
 
 export const filled =
   (message: string): Rule<Loose> =>
