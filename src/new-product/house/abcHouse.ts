@@ -66,12 +66,17 @@ function proposals(v: Values, c: C): { [Key in Clause]: number } {
 }
 const amount = (sum: Values['buildingInsuredSum']) => Number(sum ?? 0);
 
-/** Every new sum switches the clauses on again, with a new proposal. Only C8 stays off once it was switched off. */
+/**
+ * Every new sum switches the clauses on again, with a new proposal. Only C8 stays off once it was switched off, and C2
+ * goes with the content that it insures.
+ */
 function proposed(v: Values, c: C): Patch<Values> {
   if (!amount(v.buildingInsuredSum)) return {};
   const sums = proposals(v, c);
   const taken = clauses.filter(({ key }) => v[key] !== null && (key !== 'clauseC2' || sums.clauseC2));
+  const hasLostContent = v.clauseC2 && !missing(v.contentInsuredSum) && !sums.clauseC2;
   return {
+    ...(hasLostContent && { clauseC2: undefined, clauseC2InsuredSum: undefined }),
     ...Object.assign({}, ...taken.map(({ key }) => ({ [key]: true, [`${key}InsuredSum`]: sums[key] }))),
     ...(missing(v.clauseC8) && { clauseC8: true, clauseC8Type: 'STANDARD' }),
     clauseC8InsuredSum: v.clauseC8InsuredSum ?? '200',
