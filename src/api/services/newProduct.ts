@@ -34,7 +34,7 @@ export type TravelUtils = SpecificFields & {
   travelZone: CodeName[];
 };
 type Described = CodeName & { toolTip?: string; description?: string };
-export type HouseUtils = {
+export type HouseUtils = SpecificFields & {
   installmentsNo: number[];
   environmentType: Described[];
   constructionType: Described[];

@@ -16,30 +16,30 @@ interface Labels {
 }
 
 /** From one day to another: a new one takes away what it can't stand with. `endless` products know their end themselves. */
-const periodForm = ({ start, end, startIs }: Labels, endless: readonly number[] = []) => {
-  const { date, form } = period;
-  return form({
-    rows: [
-      date('policyStartDate', start, {
-        half: true,
-        min: today,
-        also: (day, { policyEndDate }) => (policyEndDate && policyEndDate < day ? { policyEndDate: undefined } : {}),
-      }),
-      date('policyEndDate', end, {
-        half: true,
-        min: ({ policyStartDate }) => policyStartDate ?? today(),
-        required: (_, { sale }) => !endless.includes(sale.product?.vendorProductId ?? 0),
-        also: (day, { policyStartDate }) =>
-          policyStartDate && policyStartDate > day ? { policyStartDate: undefined } : {},
-      }),
-    ],
+export const periodRows = ({ start, end }: Pick<Labels, 'start' | 'end'>, endless: readonly number[] = []) => [
+  period.date('policyStartDate', start, {
+    half: true,
+    min: today,
+    also: (day, { policyEndDate }) => (policyEndDate && policyEndDate < day ? { policyEndDate: undefined } : {}),
+  }),
+  period.date('policyEndDate', end, {
+    half: true,
+    min: ({ policyStartDate }) => policyStartDate ?? today(),
+    required: (_, { sale }) => !endless.includes(sale.product?.vendorProductId ?? 0),
+    also: (day, { policyStartDate }) =>
+      policyStartDate && policyStartDate > day ? { policyStartDate: undefined } : {},
+  }),
+];
+
+const periodForm = ({ startIs, ...labels }: Labels, endless: readonly number[] = []) =>
+  period.form({
+    rows: periodRows(labels, endless),
     rules: {
       policyStartDate: textRequired(startIs),
       policyEndDate: (value, v, c) =>
         !endless.includes(c.sale.product?.vendorProductId ?? 0) && textRequired('Data Sfarsit Polita')(value, v, c),
     },
   });
-};
 
 export const travelGeneralInfo = periodForm({
   start: 'Inceput Polita',
@@ -72,7 +72,8 @@ type House = Renewal &
 const { date, select, number, form } = words<House>();
 
 const half = { half: true };
-const YEARS = Array.from({ length: 30 }, (_, index) => String(index + 1));
+/** For how many years a home may be insured. */
+export const YEARS = Array.from({ length: 30 }, (_, index) => String(index + 1));
 
 export const houseGeneralInfo = form({
   rows: [
