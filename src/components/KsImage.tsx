@@ -2,7 +2,13 @@ import type { ComponentProps } from 'react';
 import { Image, Platform } from 'react-native';
 import { SvgUri } from 'react-native-svg';
 
-type Props = ComponentProps<typeof Image> & { width: number; height: number; viewBox?: string };
+type Props = Omit<ComponentProps<typeof Image>, 'onError'> & {
+  width: number;
+  height: number;
+  viewBox?: string;
+  /** There is no picture at the address. */
+  onError?: () => void;
+};
 
 /** A picture, also a vector file at an address. */
 export function KsImage({ viewBox, width, height, style, ...props }: Props) {
@@ -11,6 +17,6 @@ export function KsImage({ viewBox, width, height, style, ...props }: Props) {
   const uri = source && typeof source === 'object' && 'uri' in source ? source.uri : undefined;
   if (!uri?.includes('.svg')) return <Image {...props} style={[size, style]} />;
   // A browser draws vector files itself, and may not be let to read those of other sites.
-  if (Platform.OS === 'web') return <Image source={{ uri }} style={size} resizeMode="contain" />;
-  return <SvgUri uri={uri} {...size} {...(viewBox && { viewBox })} />;
+  if (Platform.OS === 'web') return <Image {...props} style={size} resizeMode="contain" />;
+  return <SvgUri uri={uri} {...size} {...(viewBox && { viewBox })} onError={props.onError} />;
 }

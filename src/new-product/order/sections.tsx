@@ -9,6 +9,8 @@ import { ManagedOrderParties } from '@/orders/parties/ManagedOrderParties';
 import { RCAOrderDocument } from '@/orders/rca/RCAOrderDocument';
 import { useFacts } from '@/session/useFacts';
 import { KsTable } from '@/table/KsTable';
+import { ComparedOffers } from '../comparators/ComparedOffers';
+import { resultsOf } from '../comparators/results';
 import { ManualOffers } from '../manual/offers/ManualOffers';
 import { isManual, type OrderPage } from './facts';
 import { OrderHeader } from './OrderHeader';
@@ -16,6 +18,8 @@ import { OrderOffers } from './OrderOffers';
 
 const isAutomatic = (page: OrderPage) => !isManual(page);
 const isRca = ({ order }: OrderPage) => order.vendorProductType === 'RCA';
+/** All its insurers were asked at once. */
+const isCompared = ({ order }: OrderPage) => !!resultsOf(order);
 const lineOf = ({ order }: OrderPage) => orderLines[order.vendorProductType];
 
 /** The order's page, from top to bottom. */
@@ -38,8 +42,17 @@ export const sections: Section<OrderPage>[] = [
     name: 'offers',
     title: (page) => lineOf(page)?.title,
     icon: (page) => lineOf(page)?.icon,
-    when: (page) => isAutomatic(page) && !!lineOf(page),
+    when: (page) => isAutomatic(page) && !!lineOf(page) && !isCompared(page),
     Body: OrderOffers,
+  },
+  {
+    name: 'compared',
+    title: (page) => lineOf(page)?.title,
+    when: isCompared,
+    bare: true,
+    Body: ({ page: { order, offers, reload } }) => (
+      <ComparedOffers results={resultsOf(order)!} order={order} offers={offers} reload={reload} />
+    ),
   },
   { name: 'failed', when: isAutomatic, bare: true, Body: Failed },
   {
@@ -72,7 +85,7 @@ export const sections: Section<OrderPage>[] = [
     name: 'documents',
     title: 'Documente',
     icon: 'file-document-multiple',
-    when: (page) => isAutomatic(page) && !isRca(page),
+    when: (page) => isAutomatic(page) && !isRca(page) && !isCompared(page),
     bare: true,
     Body: Documents,
   },
