@@ -112,6 +112,14 @@ test('a day of the policy takes away the other one that it can’t stand with', 
   expect(Object.keys(endless.errors())).toEqual(['policyStartDate']);
 });
 
+test('a trip may end on the day on which it begins, and none begins on a day that has gone by', () => {
+  const trip = drive(travelGeneralInfo, {}, { policyStartDate: '2099-06-01T10:30:00' });
+  trip.enter('policyEndDate', '2099-06-01T00:00:00');
+  expect([trip.values().policyStartDate, trip.errors()]).toEqual(['2099-06-01T10:30:00', {}]);
+  const late = drive(travelGeneralInfo, {}, { policyStartDate: day(-1), policyEndDate: day(3) });
+  expect(late.errors()).toEqual({ policyStartDate: 'Această zi a trecut. Alege alta.' });
+});
+
 test('a home’s former policy is asked for only when there was one', () => {
   const home = drive(houseGeneralInfo);
   expect(Object.keys(home.errors())).toHaveLength(8);
