@@ -26,7 +26,18 @@ export function formHands({ page }: Pick<Desk, 'page'>) {
     await sheet.getByLabel(day.locale('ro').format('D MMMM YYYY').toLowerCase(), { exact: true }).click();
     await answer('Confirmă');
   };
-  return { sheet, choose, pickDay };
+  /** The button beside a record that says this. */
+  const pressAt = (record: string, name: string) => {
+    const button = page.getByRole('button', { name, exact: true });
+    return page
+      .locator('div')
+      .filter({ has: page.getByText(record, { exact: true }) })
+      .filter({ has: button })
+      .last()
+      .locator(button)
+      .click();
+  };
+  return { sheet, choose, pickDay, pressAt };
 }
 
 type Line = 'Travel' | 'PAD' | 'Locuinte' | 'Raspundere Civilă';

@@ -19,7 +19,7 @@ journey(
   'a flat bought with a loan: its address taken over, three lenders, a restart, home and PAD issued together',
   async (desk) => {
     const { page, practice, press, fill, see, signIn, answerAlert, enterPin, pressTab } = desk;
-    const { sheet, choose, pickDay } = formHands(desk);
+    const { sheet, choose, pickDay, pressAt } = formHands(desk);
     const { clientOf, begin, chooseProduct } = saleHands(desk);
     const { store } = practice;
     const client = clientOf('PF');
@@ -74,7 +74,7 @@ journey(
     await see('Suma cotelor de cesiune trebuie sa fie 100%');
     await see(/^Codul poștal este/);
     await postalCode.fill(known);
-    await page.getByRole('button', { name: 'Modifică' }).last().click();
+    await pressAt('Creditul Viticol', 'Modifică');
     await fill('Cota Cesiune (%)', '33.3');
     await press('Salvează');
     await sheet.waitFor({ state: 'detached' });
