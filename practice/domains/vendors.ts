@@ -200,6 +200,9 @@ const WITH_PORTAL = ['Omniasig', 'Asirom', 'Generali', 'Uniqa', 'Allianz_Tiriac'
 /** The picture at this insurer's address is gone. */
 const WITHOUT_LOGO = 'Uniqa';
 
+/** They insure the money of a trip that isn't made: nothing to set beside the others. */
+const WITHOUT_OTHERS = [1232, 1233, 1244, 1245];
+
 /** Doctors insure themselves at Uniqa and ABC: no company can. */
 const OF_PEOPLE = [1228, 1235];
 
@@ -212,7 +215,8 @@ function available(store: Store, origin: string): (AvailableProduct & { availabl
     vendorProductType,
     availableForPF: true,
     availableForPJ: !OF_PEOPLE.includes(vendorProductId),
-    availableForComparator: vendorProductType === 'TRAVEL' || vendorProductType === 'HOUSE',
+    availableForComparator:
+      vendorProductType === 'HOUSE' || (vendorProductType === 'TRAVEL' && !WITHOUT_OTHERS.includes(vendorProductId)),
     available: !withdrawn,
     automaticOffer: true,
     individualFlow: !NEVER_ALONE.includes(vendorProductId),

@@ -3,18 +3,19 @@ import { KsImage } from './KsImage';
 import { KsText } from './KsText';
 
 type Props = Omit<ComponentProps<typeof KsImage>, 'source' | 'width' | 'height' | 'onError'> & {
+  width?: number;
   insurer: { linkLogo?: string; commercialName: string };
 };
 
 /** The insurer's name, where there is no picture of it. */
-export function InsurerLogo({ insurer: { linkLogo, commercialName }, ...props }: Props) {
+export function InsurerLogo({ insurer: { linkLogo, commercialName }, width = 150, ...props }: Props) {
   const [isBroken, setBroken] = useState(!linkLogo);
   if (isBroken) return <KsText variant="titleSmall">{commercialName}</KsText>;
   return (
     <KsImage
       {...props}
       source={{ uri: linkLogo }}
-      width={150}
+      width={width}
       height={50}
       resizeMode="contain"
       onError={() => setBroken(true)}

@@ -1,3 +1,5 @@
+import { houseComparatorScreen } from './comparators/houseScreen';
+import { travelComparatorScreen } from './comparators/travelScreen';
 import { houseScreen } from './house/house';
 import { malpraxisScreen } from './malpraxis/malpraxis';
 import { rcaScreen } from './motor/rca';
@@ -9,7 +11,9 @@ import { travelScreen } from './travel/travel';
 export const productScreens: { [slug: string]: SellingScreen | undefined } = {
   rca: rcaScreen,
   travel: travelScreen,
+  'comparator-travel': travelComparatorScreen,
   malpraxis: malpraxisScreen,
   locuinte: houseScreen,
+  'comparator-house': houseComparatorScreen,
   pad: padScreen,
 };

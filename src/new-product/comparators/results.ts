@@ -93,8 +93,9 @@ const homes: Results = {
   settings: { icon: 'refresh', unit: 'EUR', isNothing: (value) => !value },
 };
 
-const results: Partial<Record<Order['vendorProductType'], Results>> = { TRAVEL: trips, HOUSE: homes };
+export const results = { TRAVEL: trips, HOUSE: homes };
+const byLine: Partial<Record<Order['vendorProductType'], Results>> = results;
 
 /** How an order's offers are compared; nothing for one whose insurers weren't asked together. */
 export const resultsOf = ({ insertMethod, vendorProductType, offersInitialRequest }: Order): Results | undefined =>
-  insertMethod !== 'Manual' && offersInitialRequest ? results[vendorProductType] : undefined;
+  insertMethod !== 'Manual' && offersInitialRequest ? byLine[vendorProductType] : undefined;
