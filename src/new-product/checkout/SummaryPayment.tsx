@@ -16,6 +16,7 @@ import { type ScreenName, ScreenNames } from '@/session/screenNames';
 import { useUserDetails } from '@/session/user';
 import { FailedRead } from '@/table/EmptyState';
 import { space } from '@/theme/space';
+import { ChangeChosenOffer } from '../prefill/ChangeOffer';
 import { issuePolicies } from './issuePolicies';
 import { ProductPaymentOptions } from './ProductPaymentOptions';
 import { cancelLink, generateLink, mailLink, shareLink } from './paymentLink';
@@ -68,6 +69,7 @@ function Payment(checkout: Checkout) {
         <MissingRate currency={offer.currency} />
       )}
       <Presses checkout={checkout} isPayable={total !== undefined && (!mayChoose || offered.isOpen)} />
+      {mayChoose && <ChangeChosenOffer />}
       <Notices {...checkout} />
     </>
   );
