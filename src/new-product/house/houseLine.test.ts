@@ -74,6 +74,12 @@ test.each([
     { hasPad: 'true', isPadRenewal: 'true', requestPAD: 'true', padPreviousPolicyNumber: '5' },
   ],
   [
+    'names an old one without renewing it',
+    sent({ requestPAD: false, padPreviousPolicyNumber: '5', padPreviousPolicySeries: 'RA-002' }, { hasPad: 'true' }),
+    {},
+    { hasPad: 'true', isPadRenewal: 'false', requestPAD: 'false' },
+  ],
+  [
     'is renewed itself, with the one issued beside it',
     sent({ requestPAD: true }, period),
     { renewal: { startDate: '2027-01-01T00:00:00' }, pad: issued },
