@@ -67,7 +67,7 @@ journey(
       await press('Adauga');
       await choose('Nume', lender);
       await fill('Cota Cesiune (%)', share);
-      await press('Salvează');
+      await press('Salveaza');
       await see(`Cesiune ${share}`);
     }
     await press('Obține ofertă');
@@ -76,7 +76,7 @@ journey(
     await postalCode.fill(known);
     await pressAt('Creditul Viticol', 'Modifică');
     await fill('Cota Cesiune (%)', '33.3');
-    await press('Salvează');
+    await press('Salveaza');
     await sheet.waitFor({ state: 'detached' });
 
     await page.waitForFunction(() => localStorage.length > 0);
