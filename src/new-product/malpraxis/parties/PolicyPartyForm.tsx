@@ -130,7 +130,7 @@ export function PolicyPartyForm(props: Props) {
             label="Tip persoana"
             items={LEGAL_TYPE_SELECT_VALUES}
             xs={2}
-            onChange={forgetPerson}
+            onChange={(chosen) => chosen?.selectedData[0]?.value !== personLegalType && forgetPerson()}
           />
           <KsFormSelectInput {...field} name="policyPartyType" label="Tip titular" items={types} xs={2} />
           {withQuota && policyPartyType === 'INSURED' && (
