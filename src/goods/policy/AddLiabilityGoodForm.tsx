@@ -49,7 +49,7 @@ export function AddLiabilityGoodForm({ defaultValues: good, onSuccess }: GoodFor
             label="Monedă"
             items={CURRENCIES_FILTER_VALUES}
             required
-            onChange={forgetTyped}
+            onChange={(chosen) => chosen?.selectedData[0]?.value !== insuredCurrency && forgetTyped()}
           />
           {insuredCurrency !== 'RON' && (
             <Col>
