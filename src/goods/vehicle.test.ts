@@ -42,6 +42,7 @@ test.each<[Partial<VehicleResponse>, object]>([
   [{ civ: '' }, { civ: 'Seria civ este obligatorie!' }],
   [{ civ: 'K12345' }, { civ: 'Seria civ trebuie sa aiba minim 7 caractere!' }],
   [{ engineCapacity: 0 }, {}],
+  [{ maxWeight: 0 }, { maxWeight: 'Masa maxima este obligatorie!' }],
 ])('%j', (change, errors) => {
   expect(checkVehicle(getVehicleFormValues({ ...dacia, ...change }))).toEqual(errors);
 });
