@@ -73,3 +73,9 @@ test('a country is one of the zone, and a sport falls with its clause', () => {
   expect(trip.values().countryId).toBeNull();
   expect(trip.errors()).toHaveProperty('countryId');
 });
+
+test('a clause that another product of the insurer doesn’t have goes, also while nobody could see it', () => {
+  const held = { subProductId: 'CLASIC', stornoClause: '3', extremeClause: '2' };
+  const trip = drive(generaliTravel.form, lists, held, { client: { id: 7 } as never });
+  expect(trip.values()).toEqual({ subProductId: 'CLASIC', extremeClause: '2' });
+});
