@@ -36,8 +36,9 @@ export function NewProductManualVendorElement({ enter }: CardProps) {
     <View style={styles.column}>
       <Insurer
         value={selectedVendorId}
-        onChoose={(selectedVendorId) =>
-          enter('manual', { selectedVendorId, selectedProductTypeId: undefined, ...NO_PRODUCT })
+        onChoose={(vendorId) =>
+          vendorId !== selectedVendorId &&
+          enter('manual', { selectedVendorId: vendorId, selectedProductTypeId: undefined, ...NO_PRODUCT })
         }
       />
       {byType && (
@@ -49,7 +50,9 @@ export function NewProductManualVendorElement({ enter }: CardProps) {
           preFilters={typesWithin(manual)}
           value={chosen(selectedProductTypeId)}
           onSelection={({ selectedData: [type] }) =>
-            type && enter('manual', { selectedProductTypeId: Number(type.value), ...NO_PRODUCT })
+            type &&
+            Number(type.value) !== selectedProductTypeId &&
+            enter('manual', { selectedProductTypeId: Number(type.value), ...NO_PRODUCT })
           }
         />
       )}
@@ -73,7 +76,7 @@ export function NewProductManualVendorElement({ enter }: CardProps) {
 
 interface InsurerProps {
   value?: number;
-  onChoose: (vendorId: number) => void;
+  onChoose: (vendorId: number) => unknown;
 }
 const LABEL = 'Alege un asigurator din listă:';
 

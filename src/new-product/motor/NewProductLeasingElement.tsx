@@ -50,6 +50,8 @@ export function NewProductLeasingElement({ enter }: CardProps) {
   const isBusy = useIsBusy(buyThroughLeasing, { id: cif });
 
   const choose = (cui: string) => {
+    // Merely confirmed: whoever uses the vehicle stays.
+    if (cui === cif) return;
     const chosen = companies.data?.find((one) => String(one.cui) === cui);
     if (chosen) shared(chooseOwner(chosen));
   };
