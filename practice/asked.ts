@@ -11,7 +11,7 @@ import { graweBasicAsked } from './insurers/graweHouse';
 import { alexaAsked } from './insurers/groupamaAlexa';
 import { groupamaTravelAsked } from './insurers/groupamaTravel';
 import { garantAmplusAsked } from './insurers/omniasigGarantAmplus';
-import { signalTravelAsked } from './insurers/signalIdunaTravel';
+import { signalTravelAsked, travelSupportAsked } from './insurers/signalIdunaTravel';
 import { uniqaTravelAsked } from './insurers/uniqaTravel';
 import type { Row } from './store';
 
@@ -28,6 +28,7 @@ const PRODUCTS: { [vendorProductId: number]: (told: Told) => Other } = {
   27: ({ policyStartDate, policyEndDate }) => generaliTravelAsked(policyStartDate, policyEndDate),
   46: () => groupamaTravelAsked,
   1147: () => signalTravelAsked,
+  1244: ({ policyStartDate, policyEndDate }) => travelSupportAsked(policyStartDate, policyEndDate),
   1155: ({ client }) => eurolifeTravelAsked([traveller(client)]),
   1171: () => uniqaTravelAsked,
   22: ({ policyStartDate, client }) => ({

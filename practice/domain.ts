@@ -3,6 +3,7 @@
 //   seed    its tables (see `store.ts`)
 //   paths   its answers to the app, by the keys of the app's own endpoint table
 //   pages   its pages for people and scripts, by their address
+//   begin   what has happened before the doors open, once all tables are filled
 //
 //   export const paths: Paths = ({ on, store }) => {
 //     on('GET', 'clientFO', ({ params }) => store.clients.find(({ id }) => id === Number(params.clientId)));
@@ -50,7 +51,7 @@ export type Page = (verb: Verb, path: string, answer: (call: PageCall) => unknow
 
 export type Paths = (brokerage: Brokerage & { on: On }) => void;
 export type Pages = (brokerage: Brokerage & { page: Page }) => void;
-export type Domain = { seed?: Partial<Seed>; paths?: Paths; pages?: Pages };
+export type Domain = { seed?: Partial<Seed>; paths?: Paths; pages?: Pages; begin?: (store: Store) => void };
 
 /** An answer with another status than 200. */
 export class Answer {

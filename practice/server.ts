@@ -56,6 +56,7 @@ function createPages(domains: Domain[], brokerage: Brokerage) {
 export async function startPractice({ port = 0, host, webApp = 'dist' }: PracticeOptions = {}) {
   const domains = loadDomains();
   const store = createStore(domains.map(({ seed }) => seed ?? {}));
+  for (const { begin } of domains) begin?.(store);
   const pool = createPool();
   for (const account of store.accounts) pool.addUser(account);
 

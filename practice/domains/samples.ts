@@ -3,6 +3,7 @@ import type { Pages } from '../domain';
 import { html } from '../html';
 import { layout } from '../layout';
 import { clientSamples, newPeople } from './clients';
+import { formerSamples } from './formerSales';
 import { vehicleSamples } from './vehicles';
 
 const MOST_COMPANIES = 4;
@@ -15,6 +16,7 @@ export const pages: Pages = ({ page, store }) => {
       'Companii din registru': companies,
       'Clienți cunoscuți': clientSamples(store),
       Vehicule: vehicleSamples(store),
+      'Polițe de reînnoit': formerSamples,
     };
     return layout(
       'Date de probă',

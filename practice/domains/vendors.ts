@@ -135,6 +135,8 @@ const GROUPS: { [group: string]: number[] } = {
   1: [1199, 1200, 1201, 1202, 1203, 1204, 1205, 1206, 1207, 1208, 1209, 1210],
 };
 const groupOf = (id: number) => Object.keys(GROUPS).find((group) => GROUPS[group].includes(id));
+/** Clients still have policies of it. */
+const WITHDRAWN = [1244];
 /** Sold along with others alone. */
 const NEVER_ALONE = [75, 1214];
 
@@ -174,6 +176,7 @@ export const seed: Seed<'vendors' | 'vendorAgencies' | 'products'> = {
         pidDocumentId: FIRST_DOCUMENT + 2 * index,
         termsDocumentId: FIRST_DOCUMENT + 2 * index + 1,
         vendorDetails,
+        withdrawn: WITHDRAWN.includes(Number(number)),
       };
     }),
 };

@@ -14,6 +14,17 @@ export const signalTravelAsked = {
   offerDetails: { peopleGroup: 'FARA', travelScope: 'TURISM', travelPlan: 'EUROPA', luggageInsuredAmount: '1000' },
 };
 
+/** It supplements another insurer's policy. */
+export const travelSupportAsked = (travelPolicyStartDate: string, travelPolicyEndDate: string) => ({
+  offerDetails: {
+    travelPolicyStartDate,
+    travelPolicyEndDate,
+    destination: 'EU',
+    travelPurpose: 'TURISM',
+    travelPolicyNumber: '0012345',
+  },
+});
+
 export const paths: Paths = ({ on }) => {
   on('GET', ['getSignalIdunaTravelUtilsFO', 'getSignalIdunaTravelUtilsBO'], () => TRAVEL);
   on('GET', ['getSignalIdunaTravelSupportFO', 'getSignalIdunaTravelSupportBO'], () => ({
