@@ -34,7 +34,15 @@ function Element({ view, kinds }: { view: CardView; kinds: Kinds }) {
 function Preview({ to: Own }: { to: Fold['to'] }) {
   if (typeof Own !== 'string') return <Own />;
   if (Own !== 'documents') return <ClientElementPreview variant={Own} />;
-  return <KsAlert color="green" icon="check" title="Atentie!" message="Documentele clientului au fost semnate!" />;
+  return <DocumentsPreview />;
+}
+
+function DocumentsPreview() {
+  const isSigned = useSale((c) => !!c.shared.documentsSigned);
+  const look = isSigned ? ({ color: 'green', icon: 'check' } as const) : ({ color: 'red', icon: 'alert' } as const);
+  return (
+    <KsAlert {...look} title="Atentie!" message={`Documentele clientului ${isSigned ? '' : 'nu '}au fost semnate!`} />
+  );
 }
 
 const styles = StyleSheet.create({ cards: { gap: space.wide } });
