@@ -13,6 +13,8 @@ export type KsCheckBoxProps = {
   type?: 'checkbox' | 'radio';
   label?: ReactNode;
   description?: ReactNode;
+  /** What it is, for screen readers, where the words beside it don't tell. */
+  name?: string;
   error?: string;
   info?: string;
   onPress?: () => unknown;
@@ -36,7 +38,7 @@ export function KsCheckBox(props: KsCheckBoxProps) {
           ref={props.ref}
           role={type}
           aria-checked={isChecked}
-          aria-label={typeof label === 'string' ? label.trim() : undefined}
+          aria-label={props.name ?? (typeof label === 'string' ? label.trim() : undefined)}
           accessibilityHint={error}
           disabled={disabled}
           onPress={onPress}

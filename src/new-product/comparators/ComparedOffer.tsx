@@ -77,10 +77,19 @@ export function ComparedOffer(props: Props) {
         <View style={styles.line}>
           <View style={styles.grows}>
             {onTick && (
-              <KsCheckBox description="Include sau exclude din oferta" isChecked={isTicked} onPress={onTick} />
+              <KsCheckBox
+                description={INCLUDE}
+                name={`${INCLUDE}: ${nameOf(offer)}`}
+                isChecked={isTicked}
+                onPress={onTick}
+              />
             )}
           </View>
-          {results.compact && <Logo offer={offer} />}
+          {results.compact && (
+            <View style={styles.logo}>
+              <Logo offer={offer} />
+            </View>
+          )}
         </View>
       )}
       <Content {...props} toggle={toggle} />
@@ -89,6 +98,7 @@ export function ComparedOffer(props: Props) {
   );
 }
 
+const INCLUDE = 'Include sau exclude din oferta';
 /** Several insurers call their products alike. */
 const nameOf = ({ product }: Offer) => `${product.productName} ${product.vendorDetails.commercialName}`;
 
@@ -143,7 +153,12 @@ function Roomy({ toggle, ...props }: ContentProps) {
       ) : (
         <>
           <Figures {...props} />
-          <KsButton color="background" icon="download" onPress={download}>
+          <KsButton
+            color="background"
+            icon="download"
+            aria-label={`Descarca oferta asigurator: ${nameOf(offer)}`}
+            onPress={download}
+          >
             Descarca oferta asigurator
           </KsButton>
           {!isAlong && <Star {...props} type="button" />}
@@ -213,5 +228,6 @@ function Choice({ order, offer }: Props) {
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: space.normal },
   grows: { flex: 1 },
+  logo: { maxWidth: '50%' },
   centred: { alignItems: 'center' },
 });

@@ -71,6 +71,7 @@ export function ComparedOffers({ results, order, offers, behalfAssistantId, relo
           <KsButton
             color={grouped ? 'primary' : 'background'}
             icon={results.compact && 'format-list-group'}
+            aria-selected={grouped}
             onPress={() => setGrouped(!grouped)}
           >
             Grupeaza dupa asigurator
@@ -89,24 +90,23 @@ export function ComparedOffers({ results, order, offers, behalfAssistantId, relo
           <KsDivider marginVertical={0} />
         </>
       )}
-      {groups.map((group) => (
-        <View key={group[0].id} style={styles.column}>
-          {!results.compact && (
-            <View style={styles.logo}>
-              <Logo offer={group[0]} />
-            </View>
-          )}
-          {group.map((offer) => (
-            <ComparedOffer
-              key={offer.id}
-              {...cardOf(offer)}
-              isNew={offer.id === marked}
-              isTicked={ticked.includes(offer.id)}
-              onTick={offer.error ? undefined : () => turn(offer.id)}
-            />
-          ))}
-        </View>
-      ))}
+      {/* In one list, so that a card keeps what is typed on it wherever it moves. */}
+      {groups.flatMap((group) => [
+        !results.compact && (
+          <View key={`logo ${group[0].id}`} style={styles.logo}>
+            <Logo offer={group[0]} />
+          </View>
+        ),
+        ...group.map((offer) => (
+          <ComparedOffer
+            key={offer.id}
+            {...cardOf(offer)}
+            isNew={offer.id === marked}
+            isTicked={ticked.includes(offer.id)}
+            onTick={offer.error ? undefined : () => turn(offer.id)}
+          />
+        )),
+      ])}
       {!isAsking && offers.length > 0 && (
         <Sheet {...comparing} offerIds={ticked} groupByVendor={grouped} sortPriceDesc={sorting === 'descending'} />
       )}
