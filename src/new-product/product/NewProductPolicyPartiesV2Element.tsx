@@ -6,8 +6,9 @@ import { hasShares } from './shares';
 
 /** Who buys the policy and whom it insures. */
 export function NewProductPolicyPartiesV2Element({ enter }: CardProps) {
-  const { parties, product, assistantId, withQuota } = useSale((c) => ({
+  const { parties, client, product, assistantId, withQuota } = useSale((c) => ({
     parties: c.shared.policyPartiesV2,
+    client: c.client,
     product: c.product,
     assistantId: c.sale.selectedUser?.id,
     withQuota: hasShares(c),
@@ -15,6 +16,7 @@ export function NewProductPolicyPartiesV2Element({ enter }: CardProps) {
   return (
     <StaticPolicyParties
       policyParties={parties}
+      client={client}
       onChange={(changed) => enter('shared', { policyPartiesV2: changed })}
       allowedPolicyParties={allowedPartyTypes(parties ?? {}, product)}
       vendorProductId={product}
