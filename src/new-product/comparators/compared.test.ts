@@ -104,6 +104,8 @@ test('one insurer is asked again with what all were asked, nulls included', asyn
   const refused = again(home);
   const data = { id: 9, error: true, message: 'KST-9999 | Suma e prea mare.' };
   expect(await act(askAgain, [refused], { reply: () => ({ data }) })).toContain('Eroare / Suma e prea mare.');
+  const silent = { data: { id: 9, error: true, message: null } };
+  expect(await act(askAgain, [refused], { reply: () => silent })).toContain('Eroare / Asigurătorul nu a făcut oferta.');
   expect(refused.tell).not.toHaveBeenCalled();
 });
 
