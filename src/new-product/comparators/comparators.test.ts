@@ -43,7 +43,9 @@ test('everybody is compared at first, and who would not quote drops out', () => 
   const next = settled({ ...first, orderId: 4 }, [{ productId: 80, isEligible: false }]);
   expect([ids(next?.selectedSubProducts), next]).toEqual([[20, 50], expect.objectContaining({ orderId: undefined })]);
   // Whoever has taken them all away isn't given them back.
-  expect(settled({ selectedSubProducts: [] })).toBeUndefined();
+  expect(settled({ selectedSubProducts: [] })).not.toHaveProperty('selectedSubProducts');
+  // What was compared for another sale is nothing here.
+  expect(ids(settled({ selectedSubProducts: [{ productId: 7 }] })?.selectedSubProducts)).toEqual([80, 20, 50]);
 });
 
 test('all insurers are asked at once; one that fails is counted and holds nobody up', async () => {
