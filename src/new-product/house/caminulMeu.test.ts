@@ -20,6 +20,10 @@ test('installments follow the frequency, and the frequency the period', () => {
   expect([driven.values().installmentsNo, driven.shown().includes('installmentsNo')]).toEqual(['1', false]);
   driven.enter('paymentFrequency', 'RATE');
   expect([driven.values().installmentsNo, driven.offers('installmentsNo')]).toEqual([undefined, ['2', '4']]);
+  // Who pays at once does so in one part, whatever the list says.
+  const atOnce = drive(caminulMeu.form, { ...dict, installmentsNo: [2, 4] });
+  atOnce.enter('paymentFrequency', 'INTEGRAL');
+  expect(atOnce.values().installmentsNo).toBe('1');
   const oneYear = drive(caminulMeu.form, dict, { paymentFrequency: 'ANUAL' }, { general: { periodYears: '1' } });
   expect(oneYear.values()).not.toHaveProperty('paymentFrequency');
 });

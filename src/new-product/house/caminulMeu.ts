@@ -240,7 +240,10 @@ const home = form({
     select(
       'installmentsNo',
       'Numar Rate',
-      (v, c) => c.dict.installmentsNo?.filter((count) => count !== 1 || v.paymentFrequency !== 'RATE'),
+      (v, c) =>
+        inInstallments(v)
+          ? c.dict.installmentsNo?.filter((count) => count !== 1 || v.paymentFrequency !== 'RATE')
+          : [1],
       { strict: true, when: inInstallments },
     ),
     heading('Detalii Locuinta'),

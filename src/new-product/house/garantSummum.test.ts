@@ -20,6 +20,9 @@ test('a policy of one year is paid in full or in rates, a longer one otherwise',
   expect(driven.offers('paymentFrequency')).toEqual(['PLATA_INTEGRAL', 'PLATA_RATE']);
   driven.enter('paymentFrequency', 'PLATA_INTEGRAL');
   expect([driven.shown().includes('installmentsNo'), driven.values().installmentsNo]).toEqual([false, '1']);
+  const atOnce = drive(garantSummum.form, { ...dict, installmentsNo: [2, 4] }, {}, { general: general('1') });
+  atOnce.enter('paymentFrequency', 'PLATA_INTEGRAL');
+  expect(atOnce.values().installmentsNo).toBe('1');
   driven.enter('paymentFrequency', 'PLATA_RATE');
   expect([driven.offers('installmentsNo'), driven.values().installmentsNo]).toEqual([['2', '4'], undefined]);
   driven.surround({ general: general('2') });

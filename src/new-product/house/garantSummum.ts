@@ -111,7 +111,10 @@ const home = form({
     select(
       'installmentsNo',
       'Numar Rate',
-      (v, c) => c.dict.installmentsNo?.filter((count) => count !== 1 || v.paymentFrequency !== IN_RATES),
+      (v, c) =>
+        v.paymentFrequency === IN_FULL
+          ? [1]
+          : c.dict.installmentsNo?.filter((count) => count !== 1 || v.paymentFrequency !== IN_RATES),
       { strict: true, when: (v) => v.paymentFrequency !== IN_FULL },
     ),
     heading('Detalii Locuinta'),
