@@ -27,6 +27,8 @@ test('the questions on the compulsory policy lead to its day, and another first 
   // Gone on with after days, the sale has a day that can be chosen.
   const late = drive(padDetails, {}, { ...pad.values(), padPolicyStartDate: '2020-01-01T00:00:00' });
   expect(day(late.values().padPolicyStartDate)).toBe(day(firstDay()));
+  const renewal = { hasPad: 'true', isPadRenewal: 'true', padPolicyStartDate: '2020-01-01T00:00:00' };
+  expect(drive(padDetails, {}, renewal).errors().padPolicyStartDate).toMatch(/a trecut/);
 });
 
 const street = { cityId: 3, countyId: 2, streetName: 'Lungă' };
