@@ -102,9 +102,9 @@ export const abcMalpraxis = product({
   restore: ({ policyStartDate, offerDetails }, { renewal: former }) => {
     const { prevPolicyNumber, currency, retroactivePeriod, periodMonths = MONTHS, ...details } = offerDetails;
     const previousPolicyNumber = former.previousPolicyNumber ?? prevPolicyNumber;
-    const end = dayjs(policyStartDate).add(periodMonths, 'month').subtract(1, 'day');
+    const end = former.startDate ? undefined : dayjs(policyStartDate).add(periodMonths, 'month').subtract(1, 'day');
     return {
-      general: { policyEndDate: formatDateTime(end) },
+      general: { policyEndDate: end && formatDateTime(end) },
       values: {
         ...details,
         moralDamagesPercent: present(details.moralDamagesPercent),

@@ -112,6 +112,11 @@ test('ABC insures a year, back to the former policy where there is one', () => {
     generalInfoForm: { policyStartDate: period.policyStartDate, policyEndDate: '2029-02-27T00:00:00' },
     productForm: { ...details, isRenewal: true, previousPolicyNumber: '0077' },
   });
+  const renewal = { startDate: '2029-02-28T00:00:00', previousPolicyNumber: '0099' };
+  expect(again(1235, sent, renewal)).toEqual({
+    generalInfoForm: { policyStartDate: renewal.startDate },
+    productForm: { ...details, isRenewal: true, previousPolicyNumber: '0099' },
+  });
 });
 
 test('the contractor goes along, also when an insured was listed before him', () => {

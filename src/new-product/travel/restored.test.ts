@@ -25,8 +25,13 @@ test("a storno's own days come back as the user had given them", () => {
     policyEndDate: '2027-07-20T00:00:00',
     offerDetails: { withStorno: true, travelStartDate: departs },
   };
-  const { generalInfoForm, productForm } = again(1105, request);
-  expect([generalInfoForm.policyStartDate, productForm.travelStartDate]).toEqual([departs, booked]);
+  const daysOf = ({ generalInfoForm, productForm }: ReturnType<typeof again>) => [
+    generalInfoForm.policyStartDate,
+    productForm.travelStartDate,
+  ];
+  expect(daysOf(again(1105, request))).toEqual([departs, booked]);
+  const startDate = '2028-07-20T00:00:00';
+  expect(daysOf(again(1105, request, { startDate }))).toEqual([startDate, startDate]);
 });
 
 test('a renewed Signal Iduna Storno knows the policy before it, by what was sent or by the policy itself', () => {
