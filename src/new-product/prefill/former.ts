@@ -64,3 +64,9 @@ export function homeOf({ good }: Order): Values {
   const { id, goodType, ...home } = (good ?? {}) as Values;
   return home;
 }
+
+/** The policy that the law asks for, where this order has issued it along with a home's. */
+export const padOf = ({ policies = [] }: Order, offers: Offer[]) =>
+  policies.find(({ offerId }) =>
+    offers.some(({ id, product }) => id === offerId && product.vendorProductType === 'PAD'),
+  );
