@@ -1,5 +1,8 @@
+import type { LiveSale } from '../../sale/record';
 import { createSale } from '../../sale/sale';
 import { facts } from '../../sale/samples';
+import { contextOf } from '../../sale/screen';
+import { malpraxisScreen } from '../malpraxis';
 import { forgetsParties } from './forgetsParties';
 import { addableTypes, namedParties, type PolicyPartyRow, policyPartyInitialValues, savedRow } from './rows';
 
@@ -34,7 +37,17 @@ test('the shares of the insured make up the whole at most', () => {
 });
 
 test('rows that name nobody reach no insurer, and another assistant has other clients', () => {
-  expect(namedParties([policyPartyInitialValues, contractor])).toEqual([contractor]);
+  const begun = [policyPartyInitialValues, contractor];
+  expect(namedParties(begun)).toEqual([contractor]);
+  const says = (policyParties?: PolicyPartyRow[]) => {
+    const card = malpraxisScreen.cards.find(({ name }) => name === 'policy-parties');
+    return card?.check?.(contextOf({ state: { shared: { policyParties } } } as LiveSale, facts));
+  };
+  expect([says(begun), says([contractor]), says()]).toEqual([
+    expect.stringMatching(/^Salvează sau șterge/),
+    false,
+    false,
+  ]);
   const target = { selectedUser: { id: 1 }, state: { shared: { policyParties: [contractor] } } };
   const sale = createSale({ screen: { cards: [], settle: forgetsParties }, facts, target });
   sale.open();

@@ -21,6 +21,10 @@ export const policyPartyInitialValues: PolicyPartyRow = { personFullName: '', pe
 export const namedParties = (rows: readonly PolicyPartyRow[] = []) =>
   rows.filter((row): row is PolicyPartyRow & { clientPersonId: number } => !!row.clientPersonId);
 
+/** Whoever was begun and not saved would be left out without a word. */
+export const partiesGap = (rows: readonly PolicyPartyRow[] = []) =>
+  namedParties(rows).length < rows.length && 'Salvează sau șterge persoana care nu este completă.';
+
 const PRODUCTS_WITHOUT_INSURED_PARTY = [
   13, 22, 25, 46, 57, 199, 1105, 1147, 1150, 1153, 1154, 1155, 1162, 1163, 1171, 1173, 1198, 1199, 1200, 1201, 1202,
   1203, 1204, 1205, 1206, 1207, 1208, 1209, 1210, 1211, 1214, 1219, 1220, 1221, 1222, 1223, 1224, 1225, 1226, 1227,
