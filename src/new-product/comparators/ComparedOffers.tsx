@@ -93,15 +93,16 @@ export function ComparedOffers({ results, order, offers, behalfAssistantId, relo
       {/* In one list, so that a card keeps what is typed on it wherever it moves. */}
       {groups.flatMap((group) => [
         !results.compact && (
-          <View key={`logo ${group[0].id}`} style={styles.logo}>
+          <View key={`logo ${group[0].id ?? group[0].product.id}`} style={styles.logo}>
             <Logo offer={group[0]} />
           </View>
         ),
         ...group.map((offer) => (
           <ComparedOffer
-            key={offer.id}
+            // A refused offer may have no number.
+            key={offer.id ?? `refused ${offer.product.id}`}
             {...cardOf(offer)}
-            isNew={offer.id === marked}
+            isNew={!!marked && offer.id === marked}
             isTicked={ticked.includes(offer.id)}
             onTick={offer.error ? undefined : () => turn(offer.id)}
           />
