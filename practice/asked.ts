@@ -16,7 +16,10 @@ import { uniqaTravelAsked } from './insurers/uniqaTravel';
 import type { Row } from './store';
 
 /** An offer as far as its insurer was told of it. */
-type Told = { policyStartDate: string; policyEndDate: string; client: Row<'clients'>; padAlong?: Row<'offers'> };
+type Told = Pick<Row<'offers'>, 'createdDate' | 'policyStartDate' | 'policyEndDate'> & {
+  client: Row<'clients'>;
+  padAlong?: Row<'offers'>;
+};
 
 const traveller = ({ cif, firstName, lastName, dateOfBirth }: Row<'clients'>) => {
   return { cnp: cif, firstName, lastName, isResident: true, birthDate: dateOfBirth };
@@ -29,7 +32,7 @@ const PRODUCTS: { [vendorProductId: number]: (told: Told) => Other } = {
   46: () => groupamaTravelAsked,
   1147: () => signalTravelAsked,
   1244: ({ policyStartDate, policyEndDate }) => travelSupportAsked(policyStartDate, policyEndDate),
-  1155: ({ client }) => eurolifeTravelAsked([traveller(client)]),
+  1155: ({ client, createdDate }) => eurolifeTravelAsked([traveller(client)], createdDate),
   1171: () => uniqaTravelAsked,
   22: ({ policyStartDate, client }) => ({
     ...asiromMalpraxisAsked(policyStartDate),

@@ -77,6 +77,14 @@ test.each(others)('%s, %s: renewed', async (number) => {
   expect([log.at(-1), sale.now().errors]).toEqual([['scroll', 'end'], {}]);
 });
 
+test('the compulsory cover that was issued along with a home is renewed by itself', async () => {
+  const { selectedProduct, state } = await renewed('5000008');
+  expect([selectedProduct, state.pad?.productForm.values]).toMatchObject([
+    'pad',
+    { isRenewal: true, previousPolicyNumber: '5000008', policyPeriodYears: '1' },
+  ]);
+});
+
 test.each(REFUSED)('%s: nobody can renew it', (number) => expect(renewed(number)).rejects.toThrow());
 
 test('what was paid for them agrees with their premiums', () => expect(faultsOf(practice.store)).toEqual([]));

@@ -316,10 +316,19 @@ function padView(store: Store, offer: OfferRecord) {
   };
 }
 
+/** The compulsory cover that goes along with a home is asked for with the home's lenders. */
+function askedAlong({ offers }: Store, { alongId, policyStartDate, policyEndDate }: OfferRecord): Other | undefined {
+  const main = offers.find(({ id }) => id === alongId)?.request;
+  if (!main) return undefined;
+  const { cesionari, cessionMentions: notesCesionari } = main.offerDetails as Other;
+  return { policyStartDate, policyEndDate, offerDetails: { cesionari: cesionari ?? [], notesCesionari } };
+}
+
 /** What the insurer was asked; a home's request as it would be written today. */
 function requestView(store: Store, offer: OfferRecord): Other | undefined {
-  const isHome = findRow(store.products, offer.productId).vendorProductType === 'HOUSE';
-  if (!isHome || !offer.request) return offer.request;
+  const { vendorProductType } = findRow(store.products, offer.productId);
+  if (!offer.request && vendorProductType === 'PAD') return askedAlong(store, offer);
+  if (!offer.request || vendorProductType !== 'HOUSE') return offer.request;
   const { offerDetails = {}, ...request } = offer.request;
   const known = Object.fromEntries(Object.entries(padView(store, offer)).filter(([, value]) => value !== undefined));
   const { insuredGoodDetails, ...details } = offerDetails as Other;

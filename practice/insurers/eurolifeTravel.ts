@@ -43,12 +43,13 @@ const TRAVEL = {
 };
 
 /** What it was asked in earlier days, as its form sends it. It knows the travellers by name. */
-export const eurolifeTravelAsked = (insurersList: object[]) => ({
+export const eurolifeTravelAsked = (insurersList: object[], holidayPaymentDate: string) => ({
   offerDetails: {
     travelDestination: 'EUROPA',
     travelScope: 'TURISM',
     travelTransportation: 'PE_JOS',
     coversList: ['1802_AMU', '1802_ACCIDEN'].map((coverCode) => ({ coverCode, coverGroup: 'B' })),
+    holidayPaymentDate,
     insurersList,
     insurerNo_0_69: insurersList.length,
     insurerNo_70_79: 0,
