@@ -8,7 +8,6 @@ import { KsButton } from '@/components/KsButton';
 import { useWayTo } from '@/components/useWayTo';
 import { usePlatform } from '@/session/platform';
 import { ScreenNames } from '@/session/screenNames';
-import { ChangeOffer } from '../prefill/ChangeOffer';
 import type { OrderPage } from './facts';
 
 /** How an order came to be. */
@@ -40,7 +39,6 @@ export function OrderHeader({ page: { order, offers, hideLinks } }: { page: Orde
           </KsButton>
         </FieldCell>
       )}
-      <ChangeOffer order={order} offers={offers} />
       <FieldCell>
         <KsTextInput
           label="Client"

@@ -12,6 +12,8 @@ import { KsTable } from '@/table/KsTable';
 import { ComparedOffers } from '../comparators/ComparedOffers';
 import { resultsOf } from '../comparators/results';
 import { ManualOffers } from '../manual/offers/ManualOffers';
+import { ChangeOffer } from '../prefill/ChangeOffer';
+import { isSoldAgain } from '../prefill/former';
 import { isManual, type OrderPage } from './facts';
 import { OrderHeader } from './OrderHeader';
 import { OrderOffers } from './OrderOffers';
@@ -37,6 +39,15 @@ export const sections: Section<OrderPage>[] = [
     icon: 'playlist-check',
     when: isAutomatic,
     Body: ({ page }) => <OrderStepper statuses={page.order.statuses} />,
+  },
+  {
+    name: 'change',
+    when: (page, { platform, has }) =>
+      platform === 'FO' &&
+      has('FRONTOFFICE_OFFERS_WRITE') &&
+      isAutomatic(page) &&
+      isSoldAgain(page.order.vendorProductType),
+    Body: ChangeOffer,
   },
   {
     name: 'offers',
