@@ -50,7 +50,7 @@ journey('a trip is compared: one drops out before, one is late, one is down and 
     operation: 'comparatorTravelOffer',
     having: `"productId":${idOf(vendorProductId)}`,
   });
-  const late = { slow: { ...asked(ASIROM), milliseconds: 6000 } };
+  const late = { slow: { ...asked(ASIROM), milliseconds: 12_000 } };
   practice.change({ ...late, refuse: { ...asked(GENERALI), status: 503 } });
 
   await signIn(FRONT);

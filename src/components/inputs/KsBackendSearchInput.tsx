@@ -84,6 +84,7 @@ function SearchField<Row>({
         value={text}
         onChangeText={type.change}
         disabled={disabled}
+        loading={disabled && isLoading}
         readOnly={readOnlyWithDelete}
         {...(notice && { info: notice, infoColor: 'red' })}
         onFocus={(event) => {
