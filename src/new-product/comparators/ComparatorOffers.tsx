@@ -31,8 +31,12 @@ function Comparison({ orderId, comparator }: { orderId: number; comparator: Comp
   if (!order.data || !offers.data) return <FailedRead retry={reload} />;
   if (run.isError && !run.isFetching) return <FailedRead retry={run.refetch} />;
   const isAsking = run.isFetching;
-  const shown = isAsking ? progress.offers : offers.data;
-  if (!isAsking && !shown.length) return <KsAlert icon="alert" message="Niciun asigurător nu a răspuns." />;
+  // Where what the order keeps can't be read again, the answers themselves still stand.
+  const shown = isAsking || !offers.data.length ? progress.offers : offers.data;
+  if (!isAsking && !shown.length) {
+    if (offers.isError) return <FailedRead retry={reload} />;
+    return <KsAlert icon="alert" message="Niciun asigurător nu a răspuns." />;
+  }
   return (
     <ComparedOffers
       results={results[comparator.type]}

@@ -74,7 +74,9 @@ export const generationRead = ({ api }: Comparator, orderId: number, request: ()
     ...ONCE,
     queryKey: ['comparison', orderId],
     queryFn: async () => {
-      const tell = (progress: Progress) => cache.setQueryData(progressRead(orderId).queryKey, progress);
+      const { queryKey } = progressRead(orderId);
+      // Late answers don't come back into a cache that was emptied with its user.
+      const tell = (progress: Progress) => cache.setQueryData(queryKey, (known) => known && progress);
       try {
         const { answered } = await generate(api, { orderId, ...request() }, behalf, tell);
         await rereadSale(cache);
