@@ -54,6 +54,11 @@ journey('a trip is sold, changed from its order and renewed', async (desk) => {
     await answerAlert(LEAVING, 'Închide');
     await see('Rezumat Polita');
   }
+  // The wizard that is opened from it lies above, and is left unasked.
+  await press(CHANGE);
+  await see('10.000 EUR');
+  await press('Înapoi');
+  await see(CHANGE);
   await toOrder(desk, order);
   await press(CHANGE);
   await see('10.000 EUR');

@@ -26,7 +26,7 @@ function stage(answers: unknown[] = [], reload: () => unknown = () => {}) {
       said.push(text);
       return () => said.push('ready');
     },
-    refuse: (error) => said.push(`refused ${(error as { code: string }).code}`),
+    refuse: (error, instead) => said.push(instead?.title ?? `refused ${(error as { code: string }).code}`),
     codeOf: (error) => (error as { code: string }).code,
     reasonOf: () => 'reason',
     isUnanswered: () => false,
@@ -55,6 +55,19 @@ function settling(...codes: string[]) {
   });
   return { sent, settle };
 }
+
+test('an action may say in its own words that it failed', async () => {
+  const { said, run } = stage();
+  const refused = { code: 'KST-0001' };
+  const read = action<Row>({
+    title: 'Citește',
+    icon: 'refresh',
+    run: () => Promise.reject(refused),
+    failed: { title: 'Ne pare rău', text: '' },
+  });
+  expect(await run(read)).toBe(false);
+  expect(said).toEqual(['Ne pare rău']);
+});
 
 test.each([true, false])('a consent of %p repeats the request with it', async (credit) => {
   const { sent, settle } = settling('KST-0020');
