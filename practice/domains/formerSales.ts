@@ -43,6 +43,7 @@ const FIRST_DAY = day(-350);
 const LAST_DAY = day(14, '23:59:59');
 const ENDED = { startDate: day(-450), endDate: day(-86, '23:59:59') };
 const SERIES = 'RN';
+const PAD_SERIES = 'RA-065';
 const PAD = 1145;
 
 const named = (store: Store, client: Client, type: PolicyPartyType, more: Partial<Client> = {}) =>
@@ -176,11 +177,20 @@ function sell(store: Store, sale: Sale, people: People): void {
   });
   const offers = offersOn(store, order, sale, client);
   store.offers.push(...offers);
+  const { id: padId } = productOf(store, PAD);
   for (const [index, number] of [sale.number, sale.pad].entries()) {
     if (!number) continue;
     const offer = offers[index];
     const { policyStartDate: startDate, policyEndDate: endDate, premium: pbs, currency, productId } = offer;
-    const issued = { series: index ? 'RA-065' : SERIES, number, startDate, endDate, pbs, currency, productId };
+    const issued = {
+      series: productId === padId ? PAD_SERIES : SERIES,
+      number,
+      startDate,
+      endDate,
+      pbs,
+      currency,
+      productId,
+    };
     const about = { distributionChannel: 'KESTRAVA', issueDate: SOLD, createdDate: SOLD, ...sale.more } as const;
     const { policy, premiums } = addPolicy(store, order, { ...issued, ...about }, installmentsOf(offer));
     offer.policyId = policy.id;
