@@ -80,16 +80,21 @@ function textOf(detail: string | undefined, status?: number): ErrorText {
 /** The app gave up waiting. */
 export const isTooLate = (error: unknown): boolean => isAxiosError(error) && error.code === AxiosError.ETIMEDOUT;
 
+const MAY_BE_DONE = 'Nu știm dacă operațiunea a fost efectuată. Verifică datele înainte de a încerca din nou.';
+
 const tooLate = (timeout?: number): ErrorText => ({
   title: 'Serverul nu răspunde',
-  description:
-    timeout === PATIENCE.reads
-      ? 'Datele nu au putut fi citite. Încearcă din nou.'
-      : 'Nu știm dacă operațiunea a fost efectuată. Verifică datele înainte de a încerca din nou.',
+  description: timeout === PATIENCE.reads ? 'Datele nu au putut fi citite. Încearcă din nou.' : MAY_BE_DONE,
 });
 
-export const KSTErrorFormatter = (error: HttpError): ErrorText =>
-  isTooLate(error) ? tooLate(error.config?.timeout) : textOf(detailOf(error.response?.data), error.response?.status);
+const isRead = ({ config }: HttpError) => config?.method === 'get' || config?.timeout === PATIENCE.reads;
+
+export function KSTErrorFormatter(error: HttpError): ErrorText {
+  if (isTooLate(error)) return tooLate(error.config?.timeout);
+  const text = textOf(detailOf(error.response?.data), error.response?.status);
+  const saysNothing = text === ERROR_CODE_MESSAGES[UNKNOWN];
+  return saysNothing && isUnanswered(error) && !isRead(error) ? { ...text, description: MAY_BE_DONE } : text;
+}
 
 export function KSTErrorFormatterBlob({ status, text }: UploadAnswer): ErrorText {
   try {

@@ -108,6 +108,17 @@ test('only a request that was answered is known to have failed', async () => {
   expect(reasonOf(await failureOf(400))).toBe('12 RON');
 });
 
+test('who gets no answer to a change is told that it may have been made', async () => {
+  const messageOf = async (request: () => Promise<unknown>, status: number) => {
+    answerWith(() => ({ status }));
+    await request().catch(onKsErrorFormatter);
+    return jest.mocked(showAlert).mock.lastCall?.[1];
+  };
+  expect(await messageOf(sample.types, 502)).toBe('Am întâmpinat o eroare.');
+  expect(await messageOf(sample.forget, 502)).toMatch(/^Nu știm/);
+  expect(await messageOf(sample.forget, 500)).toBe('Am întâmpinat o eroare.');
+});
+
 test('an operation without an answer has none, and still fails', async () => {
   expect(await sample.forget()).toBeUndefined();
   answerWith(() => refused('KST-0003 | full'));
