@@ -50,6 +50,27 @@ test('another product that insures other goods lets go of the good', async () =>
   expect(screen.getByRole('button', { name: 'Adaugă bun asigurat' })).toBeTruthy();
 });
 
+test('a good that was taken off without an answer goes once the policy is read again', async () => {
+  jest.spyOn(ask, 'confirm').mockResolvedValue(true);
+  answerWith(() => ({ status: 504 }));
+  const shown = (good?: LandGood) => (
+    <PolicyGoods
+      initialGood={good}
+      orderId={5}
+      requiredGoodTypes={['LAND']}
+      onChange={() => screen.rerender(shown())}
+    />
+  );
+  render(shown(land), { wrapper: InApp });
+  await press('Șterge bunul asigurat');
+  expect(screen.queryByDisplayValue('grau')).toBeNull();
+
+  answerWith();
+  registered(land);
+  await press('Adaugă bun asigurat');
+  expect(screen.getByDisplayValue('grau')).toBeTruthy();
+});
+
 test('who may not change a policy sees its good alone', () => {
   render(<PolicyGoods initialGood={land} orderId={5} showActions={false} />, { wrapper: InApp });
   expect(screen.getByDisplayValue('12.5')).toBeTruthy();

@@ -18,7 +18,10 @@ export interface PolicyGoodOptions extends Whose {
   deleteGoodFn?: (goodId: number) => void;
   /** None: whatever the backend offers. */
   requiredGoodTypes?: GoodType[];
-  /** Told the good after it was changed or put on the order, and nothing once it was taken off. */
+  /**
+   * Told the good after it was changed or put on the order, and nothing once it was taken off; also when the order
+   * refused or didn't answer: then the screen may know better.
+   */
   onChange?: (good?: PolicyGood) => void;
 }
 
@@ -69,6 +72,15 @@ export function usePolicyGood(options: PolicyGoodOptions) {
     await outdate(reads);
     onChange?.(next);
   };
+  const order = async (change: typeof putOnOrder, goodId: number) => {
+    if (!orderId) return false;
+    const isDone = await run(change, [{ orderId, goodId }]);
+    if (!isDone) {
+      await outdate(reads);
+      onChange?.(good);
+    }
+    return isDone;
+  };
   /** Registers a good of this kind, or changes the one in hand. */
   const open = async (goodType: Kind) => {
     const whose = { clientId, userId, behalfAssistantId };
@@ -78,7 +90,7 @@ export function usePolicyGood(options: PolicyGoodOptions) {
     if (patchOrderFn) {
       patchOrderFn(saved.id, saved);
       setGood(saved);
-    } else if (orderId && (await run(putOnOrder, [{ orderId, goodId: saved.id }]))) {
+    } else if (await order(putOnOrder, saved.id)) {
       await take(saved);
     }
   };
@@ -91,7 +103,7 @@ export function usePolicyGood(options: PolicyGoodOptions) {
     });
     if (!agrees || !good) return;
     if (deleteGoodFn) deleteGoodFn(good.id);
-    else if (!orderId || !(await run(takeOffOrder, [{ orderId, goodId: good.id }]))) return;
+    else if (!(await order(takeOffOrder, good.id))) return;
     setGood(undefined);
     await outdate(reads);
     onChange?.();
@@ -99,13 +111,16 @@ export function usePolicyGood(options: PolicyGoodOptions) {
   return { good, open, remove };
 }
 
-/** One that the screen hands over anew takes the place of the good in hand. */
+/**
+ * One that the screen hands over anew takes the place of the good in hand. One that it has no more goes, too: it was
+ * taken off elsewhere, or here without an answer.
+ */
 function useFollowed(initialGood?: PolicyGood) {
   const [good, setGood] = useState(initialGood);
   const [followed, setFollowed] = useState(initialGood);
   if (initialGood !== followed) {
     setFollowed(initialGood);
-    if (initialGood) setGood(initialGood);
+    if (initialGood || good?.id === followed?.id) setGood(initialGood);
   }
   return [good, setGood] as const;
 }
