@@ -49,9 +49,12 @@ interface Props {
   /** True: the driver is kept. */
   onSubmitDriver: (driver: Driver) => Promise<boolean>;
   onDeleteDriver: () => unknown;
+  /** What is being typed isn't kept yet. Told 1 when it begins and -1 when it ends. */
+  onEditing: (more: 1 | -1) => void;
 }
 
-export function DriverForm({ initialDriver, disabled, behalfAssistantId, onSubmitDriver, onDeleteDriver }: Props) {
+export function DriverForm(props: Props) {
+  const { initialDriver, disabled, behalfAssistantId, onSubmitDriver, onDeleteDriver, onEditing } = props;
   const desk = useDesk();
   const run = useActions(desk);
   const [isEditing, setEditing] = useState(!initialDriver.cnp);
@@ -66,6 +69,12 @@ export function DriverForm({ initialDriver, disabled, behalfAssistantId, onSubmi
   const refill = useEffectEvent(() => !isEditing && reset(driverValues(initialDriver)));
   // biome-ignore lint/correctness/useExhaustiveDependencies: another record fills the form again, unless it is edited
   useEffect(() => void refill(), [initialDriver]);
+
+  useEffect(() => {
+    if (!isEditing) return;
+    onEditing(1);
+    return () => onEditing(-1);
+  }, [isEditing, onEditing]);
 
   const save = handleSubmit(async (driver) => {
     if (await onSubmitDriver(driver)) setEditing(false);

@@ -7,13 +7,22 @@ import type { Driver } from '../sale/record';
 import { Drivers } from './Drivers';
 
 const kept: Driver[][] = [];
+const edits: boolean[] = [];
 function Held() {
   const [drivers, setDrivers] = useState<Driver[]>([]);
   const save = (next: Driver[]) => {
     kept.push(next);
     setDrivers(next);
   };
-  return <Drivers drivers={drivers} save={save} client={ion} showDriverSameWithClientBtn />;
+  return (
+    <Drivers
+      drivers={drivers}
+      save={save}
+      client={ion}
+      showDriverSameWithClientBtn
+      onEditStateChange={(editing) => edits.push(editing)}
+    />
+  );
 }
 
 test('a driver counts once he is saved, once, and as his papers name him', async () => {
@@ -28,6 +37,7 @@ test('a driver counts once he is saved, once, and as his papers name him', async
   fireEvent.press(await screen.findByRole('button', { name: /Adaugă/, disabled: false }));
   fireEvent.press(await screen.findByText('Salveaza'));
   await screen.findByText('CNP-ul este obligatoriu!');
+  expect(edits).toEqual([false, true]);
   const enter = (label: string, text: string) => fireEvent.changeText(screen.getAllByLabelText(label).at(-1)!, text);
   enter('Caută clientul', ion.cif);
   enter('Nume', 'POP');
@@ -41,4 +51,5 @@ test('a driver counts once he is saved, once, and as his papers name him', async
   enter('Caută clientul', '2850412123452');
   fireEvent.press(screen.getByText('Salveaza'));
   await waitFor(() => expect(kept.at(-1)?.[1]).toMatchObject({ firstName: 'ANA', idNumber: '012345' }));
+  await waitFor(() => expect(edits).toEqual([false, true, false]));
 });
