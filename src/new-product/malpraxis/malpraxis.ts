@@ -22,7 +22,7 @@ export const malpraxisScreen: SellingScreen = {
     card('policy-parties', 'Contractant', {
       required: false,
       shown: (c) => c.product,
-      check: (c) => partiesGap(c.shared.policyParties),
+      check: (c) => partiesGap(c.shared.policyParties, c.product),
     }),
     offersCard,
   ],

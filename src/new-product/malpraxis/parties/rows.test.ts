@@ -4,7 +4,14 @@ import { facts } from '../../sale/samples';
 import { contextOf } from '../../sale/screen';
 import { malpraxisScreen } from '../malpraxis';
 import { forgetsParties } from './forgetsParties';
-import { addableTypes, namedParties, type PolicyPartyRow, policyPartyInitialValues, savedRow } from './rows';
+import {
+  addableTypes,
+  namedParties,
+  type PolicyPartyRow,
+  partiesGap,
+  policyPartyInitialValues,
+  savedRow,
+} from './rows';
 
 const row = (clientPersonId: number, more: Partial<PolicyPartyRow> = {}): PolicyPartyRow => ({
   ...policyPartyInitialValues,
@@ -34,6 +41,13 @@ test('the shares of the insured make up the whole at most', () => {
   expect(save('33,34', [33.33, 33.33])).toMatchObject({ quota: 33.34 });
   expect(savedRow({ ...contractor, quota: '5' }, [], true)).toMatchObject({ quota: undefined });
   expect(savedRow({ ...policyPartyInitialValues }, [], false)).toBe('Te rugam sa selectezi persoana!');
+});
+
+test('an insured who was named for one insurer stands in the way of another that takes none', () => {
+  const rows = [row(1, { policyPartyType: 'INSURED' })];
+  expect(partiesGap(rows, 1235)).toBe(false);
+  expect(partiesGap(rows, 22)).toMatch(/^Acest produs nu primește/);
+  expect(partiesGap([contractor], 22)).toBe(false);
 });
 
 test('rows that name nobody reach no insurer, and another assistant has other clients', () => {

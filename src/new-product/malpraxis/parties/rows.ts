@@ -21,10 +21,6 @@ export const policyPartyInitialValues: PolicyPartyRow = { personFullName: '', pe
 export const namedParties = (rows: readonly PolicyPartyRow[] = []) =>
   rows.filter((row): row is PolicyPartyRow & { clientPersonId: number } => !!row.clientPersonId);
 
-/** Whoever was begun and not saved would be left out without a word. */
-export const partiesGap = (rows: readonly PolicyPartyRow[] = []) =>
-  namedParties(rows).length < rows.length && 'Salvează sau șterge persoana care nu este completă.';
-
 const PRODUCTS_WITHOUT_INSURED_PARTY = [
   13, 22, 25, 46, 57, 199, 1105, 1147, 1150, 1153, 1154, 1155, 1162, 1163, 1171, 1173, 1198, 1199, 1200, 1201, 1202,
   1203, 1204, 1205, 1206, 1207, 1208, 1209, 1210, 1211, 1214, 1219, 1220, 1221, 1222, 1223, 1224, 1225, 1226, 1227,
@@ -33,6 +29,20 @@ const PRODUCTS_WITHOUT_INSURED_PARTY = [
 const PRODUCTS_WITHOUT_CONTRACTOR_PARTY = [1140, 1139, 27];
 const PRODUCTS_WITH_SINGLE_INSURED = [1140, 1139, 1144, 1143, 1138, 1137, 1136, 1215, 1216];
 const PRODUCTS_WITHOUT_COMPANY_CLIENT = [27];
+
+/**
+ * Whoever was begun and not saved would be left out without a word, and an insured who was named for another product
+ * would be taken for the contractor.
+ */
+export function partiesGap(rows: readonly PolicyPartyRow[] = [], product = 0) {
+  if (namedParties(rows).length < rows.length) return 'Salvează sau șterge persoana care nu este completă.';
+  const isRefused = PRODUCTS_WITHOUT_INSURED_PARTY.includes(product);
+  return (
+    isRefused &&
+    rows.some(({ policyPartyType }) => policyPartyType === 'INSURED') &&
+    'Acest produs nu primește alți asigurați. Șterge persoana asigurată sau alege alt produs.'
+  );
+}
 
 /** The insurer takes no company as its client: the first insured stands in. */
 export const needsPersonAsClient = ({ company, product = 0 }: { company: boolean; product?: number }) =>
