@@ -26,10 +26,13 @@ beforeEach(() => {
 });
 
 let held: VehicleResponse | undefined;
+/** The screen has read the vehicle again. */
+let bring: (vehicle: VehicleResponse) => void;
 const edits: boolean[] = [];
 function Host({ initialVehicle, ...props }: VehicleFormProps) {
   const [vehicle, setVehicle] = useState(initialVehicle);
   held = vehicle;
+  bring = (newest) => act(() => setVehicle(newest));
   return (
     <VehicleForm
       {...props}
@@ -95,6 +98,34 @@ test('an own vehicle is changed in place, and what is given up comes back', asyn
   fireEvent.changeText(screen.getByLabelText('Seria CIV'), 'Z999999');
   await press('Salvează');
   expect(writes()[0]).toMatch(/^PUT .*"civ":"Z999999".*"id":1/);
+});
+
+test('what is changed elsewhere reaches a form at work, which keeps what was typed and saves both', async () => {
+  backend([]);
+  await show({ initialVehicle: { ...dacia, activityTypeId: undefined } });
+  await press('Modifică vehicul');
+  fireEvent.changeText(screen.getByLabelText('Seria CIV'), 'Z9');
+  await press('Salvează');
+  expect(screen.getByText('Tipul de activitate este obligatoriu!')).toBeTruthy();
+
+  const newest = { ...dacia, vin: 'UU1KSD0F500000001', plateNo: 'CJ11ANA', civ: 'K999999', vehicleSubCategoryId: 12 };
+  await act(async () => bring(newest));
+  expect(screen.getByLabelText('Număr de înmatriculare').props.value).toBe('CJ11ANA');
+  expect(screen.getByLabelText('Seria CIV').props.value).toBe('Z9');
+  expect(screen.queryByText('Tipul de activitate este obligatoriu!')).toBeNull();
+  expect(screen.getByText('Seria civ trebuie sa aiba minim 7 caractere!')).toBeTruthy();
+
+  fireEvent.changeText(screen.getByLabelText('Seria CIV'), 'Z999999');
+  await act(async () => bring({ ...newest, seatsNumber: 4 }));
+  await press('Salvează');
+  const [put] = writes();
+  expect(JSON.parse(put.slice(put.indexOf('{')))).toMatchObject({
+    ...{ id: 1, vin: newest.vin, plateNo: 'CJ11ANA', civ: 'Z999999' },
+    ...{ activityTypeId: 1, vehicleSubCategoryId: 12, seatsNumber: 4 },
+  });
+  await press('Modifică vehicul');
+  await press('Anulează modificările');
+  expect(screen.getByLabelText('Seria CIV').props.value).toBe('Z999999');
 });
 
 test('work that passes to another assistant leaves him a vehicle to save as his own', async () => {

@@ -53,8 +53,9 @@ export function VehicleForm(props: VehicleFormProps) {
     lookUp: (question) => findVehicles(question, { platform, userId, behalfAssistantId }),
     give: (vehicle) => onVehicleChange?.(vehicle),
   });
-  // Another vehicle takes another form, and so does another round of the search.
-  const key = [finder.round, initialVehicle?.id, initialVehicle?.vin].join();
+  // Another vehicle takes another form, and so does another round of the search. Of a stored one the chassis number may
+  // change; one from the national registry has nothing else to be told by.
+  const key = [finder.round, initialVehicle?.id ?? initialVehicle?.vin].join();
   return <OpenForm key={key} {...props} desk={desk} owner={owner} mayWrite={mayWrite} finder={finder} send={send} />;
 }
 

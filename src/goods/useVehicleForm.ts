@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useForm } from 'react-hook-form';
 import type { VehicleResponse } from '@/api/records/goods';
 import type { Desk } from '@/components/dialogs/press';
@@ -16,6 +16,7 @@ import {
   initialVehicleFormValues,
   type VehicleFormValues,
   vehicleDetailsWithHiddenFieldsFormValidation,
+  withNewestVehicle,
 } from './vehicle';
 import { type FinderEvent, isOwnSaved } from './vehicleFinder';
 
@@ -53,14 +54,13 @@ export function useVehicleForm(
   const schema = vehicleDetailsWithHiddenFieldsFormValidation(hiddenFields, extraValidations);
   const isOwn = isOwnSaved(vehicle, owner);
   const isFor = Object.values(hiddenFields).some(Boolean);
+  const stored = valuesOf(vehicle);
   const form = useForm<VehicleFormValues>({
-    defaultValues: valuesOf(vehicle),
+    defaultValues: stored,
     resolver: judgedBy((values) => checkVehicle(values, schema)),
   });
   /** What lacks something for this screen is at once open to be completed. */
-  const [isOpened, setEditing] = useState(
-    () => isFor && Object.keys(checkVehicle(valuesOf(vehicle), schema)).length > 0,
-  );
+  const [isOpened, setEditing] = useState(() => isFor && Object.keys(checkVehicle(stored, schema)).length > 0);
   /** What isn't the owner's yet has to be saved, also when the work passes to another one. */
   const isEditing = isOpened || !isOwn;
   const begin = useEffectEvent(() => {
@@ -68,15 +68,30 @@ export function useVehicleForm(
   });
   useEffect(() => void begin(), []);
 
-  // What is being typed stays when the screen reads the vehicle again.
-  const refill = useEffectEvent(() => !isEditing && form.reset(valuesOf(vehicle)));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another copy of the vehicle fills the form again
+  /** The vehicle as the form last took it over: what differs from it was typed. */
+  const known = useRef(stored);
+  const fill = (values: VehicleFormValues) => {
+    known.current = values;
+    form.reset(values);
+  };
+  /** The vehicle was changed elsewhere. A message goes if that has put its field right. */
+  const follow = (newest: VehicleFormValues) => {
+    const typed = form.getValues();
+    const next = withNewestVehicle(typed, known.current, newest);
+    known.current = newest;
+    const names = Object.keys(next) as (keyof VehicleFormValues)[];
+    for (const name of names) if (next[name] !== typed[name]) form.setValue(name, next[name]);
+    const refusedNow = names.filter((name) => form.getFieldState(name).error);
+    if (refusedNow.length) form.trigger(refusedNow);
+  };
+  const refill = useEffectEvent(() => (isEditing ? follow : fill)(stored));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another copy of the vehicle reaches the form
   useEffect(() => void refill(), [vehicle]);
   const tell = useEffectEvent((editing: boolean) => options.onEditStateChange?.(editing));
   useEffect(() => void tell(isEditing), [isEditing]);
 
   const show = (shown?: VehicleResponse) => {
-    form.reset(valuesOf(shown));
+    fill(valuesOf(shown));
     setEditing(false);
   };
   const onSaved = async (saved: VehicleResponse) => {

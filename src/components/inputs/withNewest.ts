@@ -1,0 +1,31 @@
+/** Answers that mean something only together: the details belong to what the head names. */
+export interface Whole<Values> {
+  head: (keyof Values)[];
+  details: (keyof Values)[];
+}
+
+/** Forms, their fields and the backend each have their own way to write nothing, and numbers are typed as texts. */
+const written = (value: unknown) => (typeof value === 'object' && value ? JSON.stringify(value) : String(value ?? ''));
+const same = (one: unknown, other: unknown) => written(one) === written(other);
+
+/**
+ * What a form holds once its record was changed elsewhere, while it was being edited: what the user has changed stays as
+ * it is, all else becomes the newest. `before` is the record from which he started. Of a whole, his details never get
+ * another head, nor his head other details: then it stays as he sees it.
+ */
+export function withNewest<Values extends object>(
+  typed: Values,
+  before: Values,
+  newest: Values,
+  wholes: Whole<Values>[] = [],
+): Values {
+  const names = Object.keys({ ...typed, ...newest }) as (keyof Values)[];
+  const kept = new Set(names.filter((name) => !same(typed[name], before[name])));
+  for (const { head, details } of wholes) {
+    const all = [...head, ...details];
+    const isChanged = all.some((name) => kept.has(name));
+    if (isChanged && head.some((name) => !same(typed[name], newest[name]))) for (const name of all) kept.add(name);
+  }
+  const taken = names.filter((name) => !kept.has(name) && !same(typed[name], newest[name]));
+  return taken.length ? { ...typed, ...Object.fromEntries(taken.map((name) => [name, newest[name]])) } : typed;
+}
