@@ -7,6 +7,7 @@ import {
   convertClientFormValuesToRequest,
   convertClientResponseToFormValues,
   fillGaps,
+  withNewestClient,
 } from './clientValues';
 
 const driverLicenceDate = '1990-01-31T00:00:00';
@@ -88,4 +89,33 @@ test.each([ion, mill])('a party of an order keeps its data on the way back', (cl
   expect(again).toMatchObject({ address: sent, quota: 50, policyPartyType: 'INSURED' });
   expect(again.idExpirationDate).toBe(client.idExpirationDate);
   expect(again.registrationNumber).toBe(client.registrationNumber);
+});
+
+const before = convertClientResponseToFormValues('PF', ion);
+const home = before.address;
+const mailingAddress = { ...home, addressType: 'MAILING' as const };
+const elsewhere = { ...home, cityId: 301, streetName: 'Turzii', streetNumber: '7', postalCode: '401001' };
+const foreigner = chooseCitizenship(before, 40);
+
+test.each<[name: string, typed: object, newest: object, shown: object]>([
+  [
+    'a house number in the same street',
+    { address: { ...home, streetNumber: '30' } },
+    { address: { ...home, apartment: '1' } },
+    { address: { ...home, streetNumber: '30', apartment: '1' } },
+  ],
+  [
+    'a house number in the street that was left',
+    { address: { ...home, streetNumber: '30' } },
+    { address: elsewhere },
+    { address: { ...home, streetNumber: '30' } },
+  ],
+  ['another street', { address: elsewhere }, { address: { ...home, apartment: '1' } }, { address: elsewhere }],
+  ['nothing of an address that moved', { email: 'i@x.ro' }, { address: elsewhere }, { address: elsewhere }],
+  ['nothing of a second address', {}, { mailingAddress }, { mailingAddress }],
+  ['a second address', { mailingAddress }, { lastName: 'POP' }, { mailingAddress, lastName: 'POP' }],
+  ['an emptied field', { idSerial: '' }, { idSerial: 'XC', idNumber: '9' }, { idSerial: '', idNumber: '9' }],
+  ['the number of a document of another kind', { idNumber: '9' }, foreigner, { idType: 'CI', idNumber: '9' }],
+])('what stays typed when a client changes elsewhere: %s', (_, typed, newest, shown) => {
+  expect(withNewestClient({ ...before, ...typed }, before, { ...before, ...newest })).toMatchObject(shown);
 });

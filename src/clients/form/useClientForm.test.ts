@@ -1,8 +1,10 @@
 import { act, renderHook } from '@testing-library/react-native';
+import type { ClientResponse } from '@/api/records/clients';
 import { portOf } from '@/components/inputs/formPort';
 import { addressAt } from '../address/address';
 import { checkClient } from '../rules';
 import { ion } from '../samples';
+import { saveOf } from './clientForm';
 import { chooseCitizenship } from './clientValues';
 import { useClientForm } from './useClientForm';
 
@@ -44,4 +46,38 @@ test('several fields change together, and a message goes once its field is right
   expect(port.error('mailingAddress.cityId')).toBe('Orasul este obligatoriu!');
   act(() => form.update((values) => ({ ...values, mailingAddress: undefined })));
   expect([form.read().mailingAddress, port.error('mailingAddress.cityId')]).toEqual([undefined, undefined]);
+});
+
+test('what is changed elsewhere reaches a form at work, which keeps what was typed and saves both', () => {
+  const { result, rerender } = renderHook((client: ClientResponse) => useClientForm(client), {
+    initialProps: { ...ion, email: '' },
+  });
+  const { form, send } = result.current;
+  const port = portOf(form.control);
+  const told: string[] = [];
+  for (const field of ['lastName', 'phoneNumber', 'email', 'address.streetNumber', 'address.postalCode']) {
+    port.listen(field, () => told.push(field));
+  }
+  act(() => send({ type: 'edit' }));
+  act(() => port.set('phoneNumber', '07'));
+  act(() => port.set('address.streetNumber', '30'));
+  act(() => form.refuse(checkClient(form.read())));
+  expect([port.error('email'), port.error('phoneNumber')]).toEqual([expect.any(String), 'Minim 8 caractere']);
+
+  told.length = 0;
+  const moved = { ...ion.address!, postalCode: '400115' };
+  rerender({ ...ion, lastName: 'CODREANU', phoneNumber: '0700000000', address: moved });
+  expect(told).toEqual(expect.arrayContaining(['lastName', 'email', 'address.postalCode']));
+  expect([port.error('email'), port.error('phoneNumber')]).toEqual([undefined, 'Minim 8 caractere']);
+  expect(port.get('phoneNumber')).toBe('07');
+
+  act(() => port.set('phoneNumber', '0744123456'));
+  rerender({ ...ion, lastName: 'CODREANU', firstName: 'IOAN', address: moved });
+  expect(saveOf(result.current.state, form.read())).toMatchObject({
+    do: 'replace',
+    body: {
+      ...{ lastName: 'CODREANU', firstName: 'IOAN', phoneNumber: '0744123456', email: ion.email },
+      address: { streetNumber: '30', postalCode: '400115', streetName: 'Memorandumului' },
+    },
+  });
 });

@@ -3,7 +3,12 @@ import { useForm } from 'react-hook-form';
 import type { ClientResponse } from '@/api/records/clients';
 import { checkClient, type Errors } from '../rules';
 import { type ClientFormEvent, firstRefused, formStep, newClientForm, storedClientForm } from './clientForm';
-import type { ClientFormValues, PrefillClient } from './clientValues';
+import {
+  type ClientFormValues,
+  convertClientResponseToFormValues,
+  type PrefillClient,
+  withNewestClient,
+} from './clientValues';
 
 /** A client's form at work: what it shows, and the inputs that it fills. */
 export function useClientForm(initialClient?: ClientResponse, prefillClient?: PrefillClient) {
@@ -27,8 +32,11 @@ export function useClientForm(initialClient?: ClientResponse, prefillClient?: Pr
     refused.current = {};
     clearErrors();
   };
+  /** The client as the inputs last took him over: what differs from him was typed. */
+  const known = useRef(state.filled);
   const refill = useEffectEvent((filled: ClientFormValues) => {
     forgive();
+    known.current = filled;
     reset(filled);
   });
   useEffect(() => refill(state.filled), [state.filled]);
@@ -45,6 +53,15 @@ export function useClientForm(initialClient?: ClientResponse, prefillClient?: Pr
       if (changed[key] !== values[key]) setValue(key, changed[key]);
     }
   };
+  const follow = useEffectEvent((client: ClientResponse) => {
+    const newest = convertClientResponseToFormValues(client.legalType, client);
+    const before = known.current;
+    known.current = newest;
+    update((typed) => withNewestClient(typed, before, newest));
+  });
+  useEffect(() => {
+    if (state.client) follow(state.client);
+  }, [state.client]);
   const say = (errors: Errors) => {
     for (const [field, message] of Object.entries(errors)) {
       setError(field as keyof ClientFormValues, { type: 'rule', message });
