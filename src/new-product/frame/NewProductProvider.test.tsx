@@ -49,19 +49,17 @@ test('a sale left unfinished is asked for, and goes on with its client as he is 
   await screen.findByText('CODREANU ION');
 });
 
-test('a client changed on his page is changed in the sale, offers go, and what is being edited stays', async () => {
-  answerWith(() => ({ data: ion }));
-  open();
-  const hold = (isInEditState: boolean) =>
-    act(() => sale.put('shared', { client: { value: sale.context().client ?? ion, isInEditState }, orderId: 12 }));
-  const change = (lastName: string) => act(() => takeIn(reads, { ...ion, lastName }, 'FO'));
-  hold(true);
-  change('CODREANU');
-  expect(sale.context().client?.lastName).toBe('MUNTEANU');
-  hold(false);
-  await waitFor(() => expect(sale.context().client?.lastName).toBe('CODREANU'));
-  expect(sale.context().shared.orderId).toBeUndefined();
-});
+test.each([false, true])(
+  'a client changed on his page is changed in the sale, edited there (%s) or not',
+  async (isInEditState) => {
+    answerWith(() => ({ data: ion }));
+    open();
+    await act(async () => sale.put('shared', { client: { value: ion, isInEditState }, orderId: 12 }));
+    act(() => takeIn(reads, { ...ion, lastName: 'CODREANU' }, 'FO'));
+    await waitFor(() => expect(sale.context().client?.lastName).toBe('CODREANU'));
+    expect(sale.context().shared).toMatchObject({ client: { isInEditState }, orderId: undefined });
+  },
+);
 
 test('a vehicle changed on its page is changed in the sale, and offers go only for what was typed', async () => {
   answerWith(() => ({ data: dacia }));

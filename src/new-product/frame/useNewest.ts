@@ -6,7 +6,7 @@ import { clientRead } from '@/clients/clientReads';
 import { convertClientResponseToFormValues } from '@/clients/form/clientValues';
 import { enteredOf } from '@/goods/vehicle';
 import { alike } from '../alike';
-import type { NewProductSharedArea } from '../sale/record';
+import type { LiveSale, NewProductSharedArea } from '../sale/record';
 import type { Sale } from '../sale/sale';
 import { useAlike } from '../useAlike';
 
@@ -20,7 +20,7 @@ interface Newest<One, Key extends QueryKey> {
 
 /**
  * What waits in a sale may be changed on its own page, or since the sale was put away. The sale then takes it as it was
- * last read or saved, unless it is being edited in the sale.
+ * last read or saved. A form in which it is being edited stays open, and keeps what was typed.
  */
 function useNewest<One extends { id?: number }, Key extends QueryKey>(
   sale: Sale,
@@ -32,8 +32,9 @@ function useNewest<One extends { id?: number }, Key extends QueryKey>(
   const { data: newest } = useQuery(read(old?.id));
   // biome-ignore lint/correctness/useExhaustiveDependencies: `entered` is the same for a key
   useEffect(() => {
-    if (!newest || !old || held?.isInEditState || newest.id !== old.id || alike(newest, old)) return;
-    const patch: NewProductSharedArea = { [key]: { ...held, value: newest } };
+    if (!newest || !old || newest.id !== old.id || alike(newest, old)) return;
+    // Its form may have been opened in this very moment.
+    const patch = ({ state }: LiveSale): NewProductSharedArea => ({ [key]: { ...state.shared?.[key], value: newest } });
     if (alike(entered(old), entered(newest))) sale.put('shared', patch);
     else sale.enter(key, 'shared', patch);
   }, [sale, key, held, newest]);
