@@ -19,15 +19,25 @@ export function FormCard({ name }: { name: CardName }) {
   const found = useSale((c) => card && formOf(card, c));
   const product = useSale((c) => (found?.at.perProduct ? c.product : undefined));
   if (!found) return null;
-  return <OpenCard key={product} name={name} form={found.form} rows={found.form[found.part ?? 'rows'] ?? []} />;
+  const { form, part = 'rows', goesWithoutLists } = found;
+  return <OpenCard key={product} {...{ name, form, goesWithoutLists }} rows={form[part] ?? []} />;
 }
 
-function OpenCard({ name, form, rows }: { name: CardName; form: AnyForm; rows: AnyForm['rows'] }) {
+interface OpenCardProps {
+  name: CardName;
+  form: AnyForm;
+  rows: AnyForm['rows'];
+  goesWithoutLists?: boolean;
+}
+
+function OpenCard({ name, form, rows, goesWithoutLists }: OpenCardProps) {
   const sale = useSelling();
   const [open] = useState(() => sale.form(name));
   const { dict, isLoading, failed } = useDictionary(useReadings(name, form));
   const isComplete = !isLoading && !failed.length;
   useEffect(() => sale.know(form, dict, isComplete), [sale, form, dict, isComplete]);
+  const isAwaited = isLoading && !goesWithoutLists;
+  useEffect(() => (isAwaited ? sale.awaitLists() : undefined), [sale, isAwaited]);
   // An answer may ask for more lists: the form stays while they load.
   const [isReady, setReady] = useState(false);
   if (!isLoading && !isReady) setReady(true);

@@ -123,6 +123,13 @@ test('a form without its lists can’t be sold, and says why until they are ther
   sale.know(form, { cities: [] }, true);
   expect(cards()[0].error).toBeUndefined();
   expect(await sale.check()).toBeUndefined();
+  // Others are being read: a press waits for them.
+  sale.know(form, {}, false);
+  const haveCome = sale.awaitLists();
+  const pressed = sale.check();
+  sale.know(form, { cities: [] }, true);
+  haveCome();
+  expect(await pressed).toBeUndefined();
 });
 
 test('a press checks, asks and runs once; its failure is shown and the button is free again', async () => {
