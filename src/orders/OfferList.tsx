@@ -130,9 +130,8 @@ const Choice = ({ order, offer, behalfAssistantId, onSelectProduct, onPreferred 
   <View style={styles.choice}>
     <ChooseOffer order={order} offer={offer} onChoose={onSelectProduct} />
     <PreferredOfferButton
-      orderId={order.id}
+      order={order}
       offerId={offer.id}
-      isSelected={offer.id === order.preferredOfferId}
       behalfAssistantId={behalfAssistantId}
       onSuccess={onPreferred}
       type="button"

@@ -27,10 +27,8 @@ export const markPreferred = action<Mark>({
 });
 
 interface Props {
-  orderId: number;
+  order: { id: number; preferredOfferId?: number | null };
   offerId: number;
-  /** This offer is the order's preferred one. */
-  isSelected: boolean;
   /** Reads the order again. */
   onSuccess?: () => unknown;
   behalfAssistantId?: Id;
@@ -40,9 +38,10 @@ interface Props {
 }
 
 /** Marks an offer as the preferred one of its order, or takes the mark away. */
-export function PreferredOfferButton({ orderId, offerId, isSelected, onSuccess, type = 'icon', name, ...rest }: Props) {
+export function PreferredOfferButton({ order, offerId, onSuccess, type = 'icon', name, behalfAssistantId }: Props) {
   const run = useActions(useDesk(), onSuccess);
-  const row: Mark = { id: offerId, orderId, isSelected, ...rest };
+  const isSelected = order.preferredOfferId === offerId;
+  const row: Mark = { id: offerId, orderId: order.id, isSelected, behalfAssistantId };
   const isBusy = useIsBusy(markPreferred, row);
   const label = isSelected ? 'Sterge oferta favorita' : 'Mearcheaza ca oferta favorita';
   const look = {

@@ -70,13 +70,7 @@ function Page() {
 function Star() {
   const { offer, order, behalfAssistantId, reread } = useCheckout();
   return (
-    <PreferredOfferButton
-      orderId={order.id}
-      offerId={offer.id}
-      isSelected={order.preferredOfferId === offer.id}
-      behalfAssistantId={behalfAssistantId}
-      onSuccess={reread}
-    />
+    <PreferredOfferButton order={order} offerId={offer.id} behalfAssistantId={behalfAssistantId} onSuccess={reread} />
   );
 }
 

@@ -205,9 +205,8 @@ function Figures({ results, offer, inRon }: Props) {
 
 const Star = ({ order, offer, behalfAssistantId, reload, type }: Props & { type: 'icon' | 'button' }) => (
   <PreferredOfferButton
-    orderId={order.id}
+    order={order}
     offerId={offer.id}
-    isSelected={order.preferredOfferId === offer.id}
     behalfAssistantId={behalfAssistantId}
     onSuccess={reload}
     type={type}

@@ -142,9 +142,8 @@ function Choice({ order, orderId, platform, offerId, name, ...choosing }: Choice
           />
         )}
         <PreferredOfferButton
-          orderId={orderId}
+          order={{ id: orderId, preferredOfferId: order?.preferredOfferId }}
           offerId={offerId}
-          isSelected={order?.preferredOfferId === offerId}
           behalfAssistantId={behalfAssistantId}
           onSuccess={onMarkAsFavorite}
           name={name}

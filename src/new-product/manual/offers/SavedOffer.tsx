@@ -92,9 +92,8 @@ function Ways({ offer, order, isLeftOut, isInformed, paymentMethod, run, reload,
           />
         ) : (
           <PreferredOfferButton
-            orderId={order.id}
+            order={order}
             offerId={id}
-            isSelected={order.preferredOfferId === id}
             behalfAssistantId={behalfAssistantId}
             onSuccess={reload}
             name={number}
