@@ -166,3 +166,9 @@ export const houseGeneral = form({
     discountOrIncreaseReason: when(hasChange, textRequired('Motiv')),
   },
 });
+
+/** What the user says of the home by a tick. */
+export const DECLARED = [
+  ...['lastFloorApartment', 'floodAreaDeclaration', 'landslidesAreaDeclaration', 'avalancheAreaDeclaration'],
+  ...['constructionAuthorization', 'constructionAuthorizationRespected', 'hasAlarmSystem', 'hasFireDetection'],
+];
