@@ -14,14 +14,17 @@ import { ISSUED, issue, openOrder, toOrder } from './sale';
 const FRONT = 'front@sorbul.test';
 const LEAVING = 'Atenție!';
 
-/** Of the app's own making: a running policy of this kind, which ends with this day. */
-function ending({ store }: Practice, kind: VendorProductType, assistantId: number, last = dayjs()): PolicyRecord {
+/** Of the app's own making: a running policy of this kind, which ends tomorrow. */
+function ending({ store }: Practice, kind: VendorProductType, assistantId: number): PolicyRecord {
   const isSold = ({ productId }: PolicyRecord) =>
     store.products.find(({ id }) => id === productId)?.vendorProductType === kind;
   const isRenewable = (one: PolicyRecord) => one.distributionChannel === 'KESTRAVA' && one.orderId && !one.mainPolicyId;
   const found = store.policies.find((one) => one.assistantId === assistantId && isRenewable(one) && isSold(one));
   if (!found) throw new Error(`No policy of the line ${kind}`);
-  return Object.assign(found, { status: 'CREATED' as const, endDate: last.format('YYYY-MM-DDT23:59:59') });
+  return Object.assign(found, {
+    status: 'CREATED' as const,
+    endDate: dayjs().add(1, 'day').format('YYYY-MM-DDT23:59:59'),
+  });
 }
 
 journey('a trip is sold, changed from its order and renewed', async (desk) => {
@@ -30,11 +33,12 @@ journey('a trip is sold, changed from its order and renewed', async (desk) => {
   const { clientOf, begin, chooseProduct, buy } = saleHands(desk);
   const { day, toPolicy, offer } = renewalHands(desk);
   const { store } = practice;
+  const today = dayjs();
 
   await signIn(FRONT);
   await begin('Travel', clientOf('PF'));
-  await pickDay('Inceput Polita', dayjs().add(1, 'day'));
-  await pickDay('Sfarsit Polita', dayjs().add(2, 'day'));
+  await pickDay('Inceput Polita', today.add(1, 'day'));
+  await pickDay('Sfarsit Polita', today.add(2, 'day'));
   await chooseProduct('Asirom');
   await choose('Plan de Calatorie', 'O Calatorie');
   await choose('Care este scopul calatoriei?', 'Turism');
@@ -78,7 +82,7 @@ journey('a trip is sold, changed from its order and renewed', async (desk) => {
   await see('30.000 EUR');
   assert.deepEqual(
     [await day('Inceput Polita'), await day('Sfarsit Polita')],
-    [dayjs().add(3, 'day').format('DD-MM-YYYY'), EMPTY],
+    [today.add(3, 'day').format('DD-MM-YYYY'), EMPTY],
   );
   await pickDay('Sfarsit Polita', dayjs().add(9, 'day'));
   const changed = asked(practice);

@@ -7,16 +7,18 @@ import { formHands, saleHands } from './forms';
 import { EMPTY, RENEW, renewalHands } from './renewals';
 
 const FRONT = 'front@sorbul.test';
-const NEXT_DAY = dayjs().add(1, 'day');
+/** Tomorrow, and the day after it: a journey may last over midnight. */
+const LAST_DAY = dayjs().add(1, 'day');
+const NEXT_DAY = LAST_DAY.add(1, 'day');
 
-/** The policies of last year, by their numbers on the page "Date de probă". They run out today. */
+/** The policies of last year, by their numbers on the page "Date de probă". They run out tomorrow. */
 function formerSales(desk: Desk) {
   const { pressTab, press, practice } = desk;
   const { store } = practice;
   const { toPolicy } = renewalHands(desk);
   const policyOf = (number: string) => {
     const policy = store.policies.find((one) => one.number === number)!;
-    return Object.assign(policy, { endDate: dayjs().format('YYYY-MM-DDT23:59:59') });
+    return Object.assign(policy, { endDate: LAST_DAY.format('YYYY-MM-DDT23:59:59') });
   };
   const requestOf = (policy: { id: number }): Loose =>
     store.offers.find(({ policyId }) => policyId === policy.id)!.request;
