@@ -4,7 +4,7 @@ import { faultsOf } from '../practice/domains/ledger';
 import { cashIn } from '../practice/domains/payments';
 import { statusOf } from '../practice/domains/premiums';
 import { applyChange } from '../practice/domains/switches';
-import { now } from '../practice/seeding';
+import { day } from '../practice/seeding';
 import { type Desk, journey } from './desk';
 import { formHands } from './forms';
 
@@ -36,8 +36,10 @@ journey('cash goes on a code, through the bank into the e-wallet, and from there
   const { tick, act } = handsOn(desk);
   const [first, second] = duePremiums(desk, 'front@sorbul.test', 2);
   const sum = Math.round((first.premium.amount + second.premium.amount) * 100) / 100;
+  // After whatever the brokerage has taken in today, also when the day has just begun.
+  const date = day(0, '23:59:59');
   for (const { premium } of [first, second]) {
-    cashIn(store, [{ installmentId: premium.id, amountInRON: premium.amount }], { method: 'Cash', date: now() });
+    cashIn(store, [{ installmentId: premium.id, amountInRON: premium.amount }], { method: 'Cash', date });
   }
   const ana = store.users.find(({ email }) => email === 'front@sorbul.test')!;
   const start = ana.ewalletBalance;
