@@ -4,10 +4,11 @@ import { pin } from './pin';
 beforeEach(pin.remove);
 
 test('a PIN is known again without its digits being kept', async () => {
-  await pin.set('4071');
-  expect(store.get('mobilePin')).not.toContain('4071');
-  expect(await pin.check('4071')).toBe(true);
-  expect(await pin.check('4072')).toBe(false);
+  // Longer than a real one: four digits turn up in a proof by chance.
+  await pin.set('40715290');
+  expect(store.get('mobilePin')).not.toContain('40715290');
+  expect(await pin.check('40715290')).toBe(true);
+  expect(await pin.check('40715291')).toBe(false);
 });
 
 test('wrong tries are counted until a right one', async () => {
