@@ -124,8 +124,8 @@ function NamedIcon({ name, onPress }: { name: IconName; onPress?: () => unknown 
 
 function CopyIcon({ text }: { text: string }) {
   const { showKsNotification } = useNotification();
-  const copy = () => {
-    clipboard.write(text);
+  const copy = async () => {
+    await clipboard.write(text);
     showKsNotification({ title: 'Success!', description: 'Textul a fost copiat!', type: 'success' });
   };
   return <ActionIcon name="content-copy" type="subtile" size={FIELD_ICON_SIZE} onPress={copy} />;

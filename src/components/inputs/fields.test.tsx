@@ -2,8 +2,10 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { type ComponentProps, Profiler, type ReactElement } from 'react';
 import { type FieldErrors, type Resolver, useForm } from 'react-hook-form';
 import { TextInput } from 'react-native';
+import { clipboard } from '@/platform/clipboard';
 import { KsThemeProvider } from '@/theme/theme';
 import { KsButton } from '../KsButton';
+import { InApp } from '../testApp';
 import type { FormPort } from './formPort';
 import { KsFormCheckBoxInput } from './KsFormCheckBoxInput';
 import { KsFormTextInput } from './KsFormTextInput';
@@ -217,4 +219,14 @@ it('turns typed text to upper case', () => {
   fireEvent.changeText(screen.getByLabelText('Serie'), 'ab');
   expect(told).toHaveBeenCalledWith('AB');
   expect(screen.getByLabelText('Serie').props.value).toBe('AB');
+});
+
+it('says that a locked field was copied once it is', async () => {
+  let copied = (_: boolean) => {};
+  jest.spyOn(clipboard, 'write').mockReturnValue(new Promise<boolean>((resolve) => (copied = resolve)));
+  render(<KsTextInput label="CNP" value="1800101" disabled />, { wrapper: InApp });
+  await act(async () => fireEvent.press(screen.getByLabelText('Copiază')));
+  expect(screen.queryByText('Textul a fost copiat!')).toBeNull();
+  await act(async () => copied(true));
+  expect(screen.getByText('Textul a fost copiat!')).toBeTruthy();
 });
