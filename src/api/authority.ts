@@ -4,7 +4,7 @@ import { extractKSTCode } from './errors';
 
 /** Who answers for the signed-in user. The sign-in provides it, so that this room needn't know the user pool. */
 export type Authority = {
-  /** A valid access token in place of the refused one. Fails with `offline` when the user pool can't be reached. */
+  /** A valid access token in place of the refused one. Fails with `PoolUnreachable` when nobody answers. */
   renew(refusedToken: string): Promise<string>;
   /** The sign-in can't be saved: "auto" when the backend ended the session, "token" when the pool refuses the user. */
   lose(reason: 'auto' | 'token'): void;
