@@ -1,5 +1,6 @@
 import { useForm } from 'react-hook-form';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { isEmail } from '@/clients/identity';
 import { judgedBy } from '@/components/inputs/judgedBy';
 import { KsForm } from '@/components/inputs/KsForm';
 import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
@@ -51,9 +52,8 @@ export function ForgotPassword() {
 type ResetValues = { username: string };
 type FormProps = { handleSubmit: (values: ResetValues) => Promise<void>; isLoading: boolean };
 
-const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 const judge = ({ username }: ResetValues) => ({
-  username: (!username && text('login:validateEmailRequired')) || (!EMAIL.test(username.trim()) && 'Email invalid!'),
+  username: (!username && text('login:validateEmailRequired')) || (!isEmail(username.trim()) && 'Email invalid!'),
 });
 
 function ForgotPasswordForm({ handleSubmit, isLoading }: FormProps) {
