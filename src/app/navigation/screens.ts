@@ -10,7 +10,7 @@ import { reportScreens } from '@/reports/screens';
 import { ScreenNames, type Screens } from '@/session/screenNames';
 import { ticketScreens } from '@/tickets/screens';
 
-/** Every screen that stands so far, as its room offers it. */
+/** Every screen, as its room offers it. */
 export const screens: Screens = {
   ...clientScreens,
   ...goodsScreens,

@@ -59,7 +59,7 @@ const SHOWN = [
 ];
 const OPTIONS = SHOWN.map(({ product }) => ({ value: product.id, label: product.name }));
 
-/** Every insurer form that stands so far. */
+/** Every insurer form for travel and homes. */
 function Page() {
   const [id, setId] = useState(OPTIONS[0].value);
   const screen = SHOWN.find(({ product }) => product.id === id)?.screen ?? SHOWN[0].screen;
