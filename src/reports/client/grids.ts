@@ -8,7 +8,6 @@ import { readsOf } from '@/table/reads';
 
 const plateNo = { ...shared.plateNo, path: 'plate_no' };
 
-/** The policies of the reports' list. */
 // Each is of one client, whose filters its opener hands over.
 
 export const activePolicies: Grid = {

@@ -1,3 +1,0 @@
-import type { Kinds } from '../frame/kinds';
-
-export const houseKinds: Kinds = {};
