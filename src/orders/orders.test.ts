@@ -1,5 +1,5 @@
 import type { Order, OrderStatus } from '@/api/records/orders';
-import { chooseRule, mayChooseRca, paidOffers, statusOf } from './orders';
+import { chooseRule, paidOffers, statusOf } from './orders';
 import { offerOf, orderOf, policyOn } from './samples';
 
 const at = (orderStatus: OrderStatus, day = '01') => ({ orderStatus, createdDate: `2026-02-${day}T10:00:00` });
@@ -25,7 +25,6 @@ test.each<[OrderStatus, Order['vendorProductType'], boolean, boolean, string | u
     { disabled: !paid, hint },
     { disabled: !other, hint },
   ]);
-  expect([1, 2].map((id) => mayChooseRca(order, id))).toEqual([paid, other]);
 });
 
 test('a paid offer is issued with its own policy, a clause with the main policy of its insurer', () => {

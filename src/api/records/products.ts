@@ -99,7 +99,6 @@ export type VendorInvoice = {
 
 /** An entry of an insurer's own list. */
 export type CodeName = { code: string; name: string };
-export type NameValue = { name: string; value: string };
 /** An entry of one of the lists that describe a home. */
 export type HomeListEntry = { id: number; name?: string; description: string };
 

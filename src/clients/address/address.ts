@@ -118,8 +118,6 @@ export const takeOnlyCity = (address: AddressValues, countyId: number, city?: Ci
 
 export const getCountyFormattedCode = (code?: string) => (/^B[1-6]$/.test(code ?? '') ? `- Sectorul ${code![1]}` : '');
 
-export const countyLabel = ({ name, code }: CountyEntry) => `${name} ${getCountyFormattedCode(code)}`.trimEnd();
-
 /** Which parts of an address can be filled in by now. */
 export function openFields(address: Pick<AddressValues, 'countryId' | 'countyId' | 'cityId' | 'streetName'>) {
   const abroad = isAbroad(address);
