@@ -137,3 +137,11 @@ test('files of the web build never come from outside its folder', async () => {
   const answer = await fetch(`${practice.url}/app/..%2fpackage.json`);
   expect(await answer.text()).not.toContain('"dependencies"');
 });
+
+test('an address that nobody can read ends its request alone', async () => {
+  const log = jest.spyOn(console, 'error').mockImplementation();
+  expect((await fetch(`${practice.url}/app/%ZZ`)).status).toBe(500);
+  expect(log).toHaveBeenCalledTimes(1);
+  log.mockRestore();
+  expect((await fetch(practice.url)).status).toBe(200);
+});

@@ -66,7 +66,7 @@ export async function startPractice({ port = 0, host, webApp = 'dist' }: Practic
   const backend = createBackend(domains, brokerage);
   const pages = createPages(domains, brokerage);
 
-  const server = createServer((request, response) => {
+  const answer = async (request: IncomingMessage, response: ServerResponse) => {
     const url = new URL(request.url ?? '/', 'http://practice');
     const [, place] = url.pathname.split('/');
     if (place === 'pool') return pool.handle(request, response);
@@ -75,6 +75,9 @@ export async function startPractice({ port = 0, host, webApp = 'dist' }: Practic
     if (store.switches.apiDown) return request.socket.destroy();
     url.pathname = url.pathname.slice('/api'.length);
     return backend(request, response, url);
+  };
+  const server = createServer((request, response) => {
+    answer(request, response).catch((error) => writeError(response, error));
   });
   await new Promise<void>((done, fail) => {
     server.once('error', fail);
