@@ -34,6 +34,7 @@ const ExchangeCurrencyContext = createContext<ExchangeRates>({
 });
 
 export const useExchangeCurrencies = () => useContext(ExchangeCurrencyContext);
+export const useRateOf = (): RateOf => rateIn(useExchangeCurrencies().exchangeCurrencies.today);
 
 const dayOf = (date: Date) => formatDateTime(date, 'YYYY-MM-DD');
 

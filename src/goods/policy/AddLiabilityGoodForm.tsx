@@ -10,7 +10,7 @@ import { KsFormSelectInput } from '@/components/inputs/KsFormSelectInput';
 import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
 import { KsTextInput } from '@/components/inputs/KsTextInput';
 import { KsButton } from '@/components/KsButton';
-import { CURRENCIES_FILTER_VALUES, rateIn, useExchangeCurrencies } from '@/session/exchangeRates';
+import { CURRENCIES_FILTER_VALUES, useRateOf } from '@/session/exchangeRates';
 import { space } from '@/theme/space';
 import type { GoodFormProps } from './goodForms';
 import { checkLiability, type LiabilityValues, liabilityOf, liabilityValues, sumInRon } from './liability';
@@ -19,7 +19,7 @@ import { saveGood } from './saveGood';
 /** A sum up to which somebody is insured for what he may cause. */
 export function AddLiabilityGoodForm({ defaultValues: good, onSuccess }: GoodFormProps<LiabilityGood>) {
   const run = useActions(useDesk());
-  const rateOf = rateIn(useExchangeCurrencies().exchangeCurrencies.today);
+  const rateOf = useRateOf();
   const { control, handleSubmit, setValue, watch, formState } = useForm<LiabilityValues>({
     defaultValues: liabilityValues(good),
     resolver: judgedBy((values) => checkLiability(values, sumInRon(values, rateOf, good))),

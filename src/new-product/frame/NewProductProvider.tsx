@@ -1,10 +1,9 @@
 import { NavigationContext } from '@react-navigation/native';
 import { type PropsWithChildren, use, useEffect, useState } from 'react';
 import { AppState } from 'react-native';
-import type { ExchangeRateEntry } from '@/api/records/rates';
 import { KsActivityIndicator } from '@/components/KsActivityIndicator';
 import { showAlert } from '@/platform/alert';
-import { useExchangeCurrencies } from '@/session/exchangeRates';
+import { useRateOf } from '@/session/exchangeRates';
 import type { Context as UserFacts } from '@/session/facts';
 import { useFacts } from '@/session/useFacts';
 import { followAssistant } from '../sale/assistant';
@@ -101,14 +100,12 @@ function remembered(flag: SaleFacts['flag']): SaleFacts['flag'] {
   };
 }
 
-const numberOf = (entry?: ExchangeRateEntry) => Number(entry?.rate) || undefined;
-
 type SaleFacts = Omit<Facts, 'dictionaries' | 'available'>;
 
 /** What surrounds a sale; the same record until something in it differs. */
 function useSaleFacts(): SaleFacts {
   const { platform, userId, can, has, flag }: UserFacts = useFacts();
-  const { today } = useExchangeCurrencies().exchangeCurrencies;
-  const rates = { EUR: numberOf(today?.EUR), USD: numberOf(today?.USD), CHF: numberOf(today?.CHF) };
+  const rateOf = useRateOf();
+  const rates = { EUR: rateOf('EUR'), USD: rateOf('USD'), CHF: rateOf('CHF') };
   return { platform, userId, can, has, flag: remembered(flag), rates };
 }
