@@ -98,7 +98,7 @@ export function toggled(offer: DetailedOffer, products: number[], { options }: O
   return products.includes(offerId) ? others : oneForHome(offer, [...others, offerId]);
 }
 
-const GENERALI_EUROCASA = 29;
+export const GENERALI_EUROCASA = 29;
 
 /** The compulsory cover as the offer was asked for. */
 export function padOf({ vendorProductType, product, offerInitialRequest }: DetailedOffer): PadValues | undefined {

@@ -7,14 +7,14 @@ import { KsFormSelectInput } from '@/components/inputs/KsFormSelectInput';
 import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
 import { KsCard } from '@/components/KsCard';
 import { KsSection } from '@/components/KsSection';
-import { firstDay } from '../../house/pad';
+import { firstDay, PAD_YEARS } from '../../house/pad';
 import type { PadValues } from '../choices';
 import { allows } from '../paymentState';
 import { useCheckout } from '../useCheckout';
 import { EditedForm } from './EditedForm';
 import { padSchema, savePad } from './pad';
 
-const PERIODS = Array.from({ length: 35 }, (_, year) => `${year + 1}`).map((years) => ({ value: years, label: years }));
+const PERIODS = PAD_YEARS.map(String).map((years) => ({ value: years, label: years }));
 
 /** From when and for how long a home has its compulsory cover; or which one it has already. */
 export function PadSummaryDetailsForm() {
