@@ -20,3 +20,6 @@ export function KsImage({ viewBox, width, height, style, ...props }: Props) {
   if (Platform.OS === 'web') return <Image {...props} style={size} resizeMode="contain" />;
   return <SvgUri uri={uri} {...size} {...(viewBox && { viewBox })} onError={props.onError} />;
 }
+
+/** The `viewBox` of a product's logo: the drawing of PAD leaves more room around it than it needs. */
+export const logoView = (product = '') => (product.includes('PAD') ? '0 0 300 100' : undefined);

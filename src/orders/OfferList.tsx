@@ -8,7 +8,7 @@ import { useModal } from '@/components/dialogs/ModalProvider';
 import { KsAlert } from '@/components/KsAlert';
 import { KsCard } from '@/components/KsCard';
 import { KsDivider } from '@/components/KsDivider';
-import { KsImage } from '@/components/KsImage';
+import { KsImage, logoView } from '@/components/KsImage';
 import { KsText } from '@/components/KsText';
 import { useFacts } from '@/session/useFacts';
 import { space } from '@/theme/space';
@@ -62,8 +62,6 @@ export function OfferList({ offers, withoutChoice = false, errors, ...choosing }
 }
 
 const LOGO = 100;
-/** The drawing of this insurer leaves more room around it than it needs. */
-const PAD_VIEW = '0 0 300 100';
 
 function Logo({ offer }: { offer: Offer }) {
   const { linkLogo, name, commercialName } = offer.product.vendorDetails;
@@ -75,7 +73,7 @@ function Logo({ offer }: { offer: Offer }) {
       width={LOGO}
       height={LOGO}
       resizeMode="contain"
-      viewBox={offerName(offer).includes('PAD') ? PAD_VIEW : undefined}
+      viewBox={logoView(offerName(offer))}
       aria-label={insurer}
     />
   );

@@ -3,7 +3,7 @@ import { ActionIcon } from '@/components/ActionIcon';
 import { KsAlert } from '@/components/KsAlert';
 import { KsButton } from '@/components/KsButton';
 import { KsCard } from '@/components/KsCard';
-import { KsImage } from '@/components/KsImage';
+import { KsImage, logoView } from '@/components/KsImage';
 import { KsText } from '@/components/KsText';
 import { useWayTo } from '@/components/useWayTo';
 import { showAlert } from '@/platform/alert';
@@ -24,8 +24,6 @@ interface Props {
 }
 
 const LOGO = { width: 150, height: 50 };
-/** The drawing of this insurer leaves more room around it than it needs. */
-const PAD_VIEW = '0 0 300 100';
 
 /** One product of a finished sale: its policy, or why there is none. */
 export function FinalProductItem({ productName, vendorLinkLogo, policyId, errorMessage, hasContract }: Props) {
@@ -33,12 +31,7 @@ export function FinalProductItem({ productName, vendorLinkLogo, policyId, errorM
   return (
     <KsCard style={styles.card} containerStyle={errorMessage && { borderColor: red }}>
       {vendorLinkLogo && (
-        <KsImage
-          {...LOGO}
-          source={{ uri: vendorLinkLogo }}
-          resizeMode="contain"
-          viewBox={productName?.includes('PAD') ? PAD_VIEW : undefined}
-        />
+        <KsImage {...LOGO} source={{ uri: vendorLinkLogo }} resizeMode="contain" viewBox={logoView(productName)} />
       )}
       {productName && <KsText style={styles.centred}>{productName}</KsText>}
       {hasContract === false && (

@@ -9,7 +9,7 @@ import { useIsBusy } from '@/components/dialogs/useActions';
 import { Select } from '@/components/inputs/Select';
 import { KsCard } from '@/components/KsCard';
 import { KsDivider } from '@/components/KsDivider';
-import { KsImage } from '@/components/KsImage';
+import { KsImage, logoView } from '@/components/KsImage';
 import { KsSection } from '@/components/KsSection';
 import { KsText } from '@/components/KsText';
 import { KsTouchableOpacity } from '@/components/KsTouchableOpacity';
@@ -38,7 +38,7 @@ export function SummaryBaseOfferDetails() {
             height={50}
             source={{ uri: linkLogo }}
             resizeMode="contain"
-            viewBox={isPad ? '0 0 300 100' : undefined}
+            viewBox={logoView(isPad ? 'PAD' : undefined)}
           />
         )}
         <KsText variant="titleLarge" fw="bold" style={styles.title}>

@@ -4,7 +4,7 @@ import { KsCheckBox } from '@/components/inputs/KsCheckBox';
 import { Select } from '@/components/inputs/Select';
 import { KsActivityIndicator } from '@/components/KsActivityIndicator';
 import { KsAlert } from '@/components/KsAlert';
-import { KsImage } from '@/components/KsImage';
+import { KsImage, logoView } from '@/components/KsImage';
 import { KsText } from '@/components/KsText';
 import { FailedRead } from '@/table/EmptyState';
 import { space } from '@/theme/space';
@@ -69,7 +69,7 @@ function ProductCard({ group, names, refusals, isChosen: chosen, version, choose
           width={100}
           height={50}
           resizeMode="contain"
-          viewBox={productName.includes('PAD') ? '0 0 300 100' : undefined}
+          viewBox={logoView(productName)}
         />
       )}
       {!hasVersions && <KsText color={isRefused ? 'outline' : undefined}>{names[0]}</KsText>}
