@@ -15,6 +15,13 @@ export const clientRead = (id: Id | undefined, platform: Platform | undefined, b
     enabled: !!id,
   });
 
+/** The forms that a company can have. */
+export const companyTypesRead = queryOptions({
+  queryKey: ['companyTypes'],
+  queryFn: clientService.getCompanyTypes,
+  refetchOnMount: false,
+});
+
 /** A client as the backend has just answered him: whatever shows him takes him over. */
 export function takeIn(reads: QueryClient, client: ClientResponse, platform: Platform | undefined): void {
   reads.setQueryData(clientRead(client.id, platform).queryKey, client);

@@ -1,11 +1,11 @@
 import { useQuery } from '@tanstack/react-query';
 import type { CaenCodeEntry } from '@/api/records/clients';
-import { clientService } from '@/api/services/client';
 import { Col, Grid } from '@/components/Grid';
 import { KsFormSelectInput } from '@/components/inputs/KsFormSelectInput';
 import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
 import { readOf } from '@/components/inputs/readOf';
 import { useField } from '@/components/inputs/useField';
+import { companyTypesRead } from '../clientReads';
 import { CommunicationChannel } from './CommunicationChannel';
 import { SelectCAENV2 } from './SelectCAENV2';
 import type { ClientFieldsProps } from './useClientForm';
@@ -18,11 +18,7 @@ export function ClientFormCompanyFields({
   showIdentifier,
 }: ClientFieldsProps) {
   const { control } = form;
-  const types = useQuery({
-    queryKey: ['companyTypes'],
-    queryFn: clientService.getCompanyTypes,
-    refetchOnMount: false,
-  });
+  const types = useQuery(companyTypesRead);
   const caenCodeId = useField({ control, name: 'caenCodeId' });
   const caenCode = useField({ control, name: 'caenCode' });
   const field = { control, disabled: isLoading || !isEditForm };

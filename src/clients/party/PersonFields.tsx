@@ -2,7 +2,6 @@ import { useQuery } from '@tanstack/react-query';
 import { addDateUnits } from '@/api/dates';
 import { ROMANIA_COUNTRY } from '@/api/records/addresses';
 import { addressService } from '@/api/services/address';
-import { clientService } from '@/api/services/client';
 import { Col, Grid } from '@/components/Grid';
 import type { FormControl } from '@/components/inputs/formPort';
 import { InfiniteSelect } from '@/components/inputs/InfiniteSelect';
@@ -14,6 +13,7 @@ import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
 import { readOf } from '@/components/inputs/readOf';
 import { useField } from '@/components/inputs/useField';
 import { KsDivider } from '@/components/KsDivider';
+import { companyTypesRead } from '../clientReads';
 import { IdentityForm } from '../form/IdentityForm';
 import { needsPapers, type PartyValues } from './partyForm';
 import { SelectCAEN } from './SelectCAEN';
@@ -78,11 +78,7 @@ export function IndividualFields({ onCountry, ...field }: Props & { onCountry: (
 }
 
 export function CompanyFields(field: Props) {
-  const types = useQuery({
-    queryKey: ['companyTypes'],
-    queryFn: clientService.getCompanyTypes,
-    refetchOnMount: false,
-  });
+  const types = useQuery(companyTypesRead);
   return (
     <Grid>
       <KsFormTextInput {...field} name="companyName" label="Nume Societate" xs={2} required uppercase />
