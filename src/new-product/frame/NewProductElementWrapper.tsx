@@ -8,23 +8,19 @@ import { KsText } from '@/components/KsText';
 import { space } from '@/theme/space';
 import { useColors } from '@/theme/theme';
 import type { CardView } from '../sale/screen';
-import { useNewProductLayout } from './layout';
+import { useLandmark } from './layout';
 
 /** The frame around each card: its number, title and message, and the way to fold it to its preview. */
 export function NewProductElementWrapper({ view, preview, children }: Props) {
   const { name, blocked, error, fold } = view;
-  const { productElements } = useNewProductLayout();
+  const landmark = useLandmark(name);
   const colors = useColors();
   const [chosen, choose] = useState<boolean>();
   const isOpen = chosen ?? !view.isClosed;
   // Another content, or a changed one, folds by itself again.
   if (!fold && chosen !== undefined) choose(undefined);
-  const enlist = (element: View | null) => {
-    if (element) productElements.set(name, element);
-    return () => void productElements.delete(name);
-  };
   return (
-    <View ref={enlist} collapsable={false}>
+    <View ref={landmark} collapsable={false}>
       <KsCard
         id={`new-product-${name}`}
         containerStyle={error ? { borderColor: colors.red } : undefined}

@@ -8,7 +8,7 @@ interface Layout {
   scrollToElement(name: string): void;
   scrollToEnd(): void;
   scrollToTop(): void;
-  /** The cards on screen. */
+  /** The cards on screen, and what else can be led to. */
   productElements: Map<string, View>;
 }
 
@@ -35,6 +35,15 @@ const LayoutContext = createContext<Layout>({
   scrollToElement: () => {},
 });
 export const useNewProductLayout = () => useContext(LayoutContext);
+
+/** The `ref` of what `scrollToElement` leads to by this name. */
+export function useLandmark(name: string) {
+  const { productElements } = useNewProductLayout();
+  return (element: View | null) => {
+    if (element) productElements.set(name, element);
+    return () => void productElements.delete(name);
+  };
+}
 
 type Props = {
   contentContainerStyle?: StyleProp<ViewStyle>;
