@@ -16,7 +16,7 @@ import { useFacts } from '@/session/useFacts';
 import { useUserDetails } from '@/session/user';
 import { space } from '@/theme/space';
 import { useColors } from '@/theme/theme';
-import type { ActingAssistant } from '../sale/record';
+import { asAssistant } from '../sale/record';
 import { AssistantInfiniteSelect } from './AssistantInfiniteSelect';
 import { AUTO, type InsuranceType, LIABILITY, MANUAL, PERSONS, PRODUCTS } from './choices';
 import { HeaderSearchInput } from './HeaderSearchInput';
@@ -81,15 +81,7 @@ function useChoice() {
   const [chosenKind, setKind] = useState<InsuranceType>(canQuote ? 'auto' : 'manual');
   const [legalType, setLegalType] = useState<LegalType>('PF');
   const [product, setProduct] = useState('rca');
-  const [assistant, setAssistant] = useState<ActingAssistant | undefined>(
-    () =>
-      currentUser && {
-        id: currentUser.id,
-        name: currentUser.fullName,
-        raf: currentUser.raf ?? undefined,
-        ewalletBalance: currentUser.ewalletBalance,
-      },
-  );
+  const [assistant, setAssistant] = useState(() => currentUser && asAssistant(currentUser));
   // The back office registers policies by hand, whatever was chosen before.
   const kind = isFront ? chosenKind : 'manual';
 
@@ -103,7 +95,17 @@ function useChoice() {
     else navigation.navigate(ScreenNames.CREATE_NEW_PRODUCT_SCREEN, { ...choice, withQuestion: true, product });
   };
   return {
-    ...{ isFront, kinds, kind, setKind, legalType, setLegalType, product, setProduct, assistant, setAssistant, start },
+    isFront,
+    kinds,
+    kind,
+    setKind,
+    legalType,
+    setLegalType,
+    product,
+    setProduct,
+    assistant,
+    setAssistant,
+    start,
   };
 }
 
