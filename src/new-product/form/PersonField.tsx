@@ -63,7 +63,10 @@ export function PersonField({ row, control, name, xs, ...props }: FoundTextProps
     const asked = text.trim();
     if (!asked) return;
     set(asked);
-    const fill = (found: ClientResponse) => form.change(() => row.person?.(found));
+    const fill = (found: ClientResponse) => {
+      // Another number may have been typed meanwhile.
+      if (control.get(name) === asked) form.change(() => row.person?.(found));
+    };
     const owner = desk.platform === 'BO' ? client?.assistantId : assistant;
     return run(findInsured, [{ id: id + asked, cnp: asked, assistant: owner, fill }]);
   };
