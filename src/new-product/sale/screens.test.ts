@@ -132,6 +132,24 @@ test('a form without its lists can’t be sold, and says why until they are ther
   expect(await pressed).toBeUndefined();
 });
 
+test('what is changed while a check waits for its answer is judged, too', async () => {
+  let answer = () => {};
+  const asked = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  const { sale } = start({
+    cards: [
+      { name: 'client', title: '', check: ({ client }) => !client && 'Niciun client' },
+      { name: CARD, title: '', check: () => asked.then(() => undefined) },
+    ],
+  });
+  sale.put('shared', { client: held(ion) });
+  const pressed = sale.check();
+  sale.put('shared', { client: held() });
+  answer();
+  expect(await pressed).toBe('client');
+});
+
 test('a press checks, asks and runs once; its failure is shown and the button is free again', async () => {
   const { sale } = start({ cards: [] });
   const run = jest.fn(() => Promise.reject(new Error('no')));
