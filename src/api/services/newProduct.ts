@@ -111,7 +111,7 @@ export class NewProductService extends Service {
     this.get('comparatorTravelProductSpecificFieldsFO', { query: { productId } });
   getProductSpecificFieldsBO = (productId?: Id): Promise<SpecificFields> =>
     this.get('comparatorTravelProductSpecificFieldsBO', { query: { productId } });
-  getComparatorTravelEligibleProducts = this.submit<Other, Eligibility[]>('comparatatorTravelEligibleProductsFO');
+  getComparatorTravelEligibleProducts = this.eligible('comparatatorTravelEligibleProductsFO');
   createComparatorTravelOfferBodiesFO = this.submit<Other, OfferPayload[]>('comparatorTravelOfferBodiesFO');
   generateComparatorTravelOfferFO = this.quote<Offer[]>('comparatorTravelOffer');
   downloadComparatorTravelOfferPDFFO = (comparison: Comparison, behalfAssistantId?: Id) =>
@@ -182,7 +182,7 @@ export class NewProductService extends Service {
       ),
     });
   };
-  comparatorHouseEligibleProducts = this.submit<Other, Eligibility[]>('comparatatorHouseEligibleProductsFO');
+  comparatorHouseEligibleProducts = this.eligible('comparatatorHouseEligibleProductsFO');
   createComparatorHouseOfferBodiesFO = this.submit<Other, OfferPayload[]>('comparatorHouseOfferBodiesFO');
   generateComparatorHouseOfferFO = this.quote<Offer>('comparatorHouseOffer');
   downloadComparatorHouseOfferPDFFO = (comparison: Comparison, behalfAssistantId?: Id) =>
@@ -200,6 +200,11 @@ export class NewProductService extends Service {
         body: offer,
       }),
   );
+  /** Who would quote what has been answered so far. Nobody waits for it as long as for an offer. */
+  private eligible(key: PlainKey) {
+    return (question: Other, behalfAssistantId?: Id): Promise<Eligibility[]> =>
+      this.ask(key, { query: { behalfAssistantId }, body: question });
+  }
   /** An offer that is shown as it is answered: like any that is read, it has no null fields. */
   private quote<Quoted>(key: PlainKey) {
     const ask = this.submit<OfferPayload, Quoted>(key);
