@@ -17,12 +17,14 @@ export const compared =
         .filter(({ product }) => product.vendorProductType === type)
         .map(({ product: { id, vendorProductId } }) => [id, { productId: id, vendorProductId }]),
     );
+    // An order that nobody answered says nothing of a choice: then all are asked again.
+    const selectedSubProducts = asked.size ? [...asked.values()] : undefined;
     const former = { renewal, home: homeOf(order), pad: padOf(order, offers) };
     const forms = restore(order.offersInitialRequest as Values, former);
     return {
       slug: area,
       state: {
-        shared: { selectedSubProducts: [...asked.values()], policyPartiesV2 },
+        shared: { selectedSubProducts, policyPartiesV2 },
         [area]: Object.fromEntries(Object.entries(forms).map(([name, values]) => [name, { values }])),
       },
     };
