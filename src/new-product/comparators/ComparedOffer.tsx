@@ -122,8 +122,13 @@ function Compact({ toggle, ...props }: ContentProps) {
         <View style={styles.grows}>
           <Name offer={offer} />
         </View>
-        <Star {...props} type="icon" />
-        <ActionIcon name="file-download-outline" label={`Descarcă oferta: ${nameOf(offer)}`} onPress={download} />
+        {/* A refusal that nobody keeps has no number: there is nothing to prefer or to download. */}
+        {!!offer.id && (
+          <>
+            <Star {...props} type="icon" />
+            <ActionIcon name="file-download-outline" label={`Descarcă oferta: ${nameOf(offer)}`} onPress={download} />
+          </>
+        )}
         {toggle && <ActionIcon {...toggle} />}
       </View>
       {notice && <KsText variant="labelSmall">{notice}</KsText>}
