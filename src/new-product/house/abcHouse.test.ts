@@ -33,6 +33,14 @@ test.each([
   expect(driven.values()).toMatchObject({ clauseC8: true, clauseC8Type: 'STANDARD', clauseC8InsuredSum: '200' });
 });
 
+test("without the day's rate nobody guesses what a limit in euros is worth in lei", () => {
+  const driven = drive(abcHouse.form, dict, {}, { general: { currency: 'RON' }, rates: {} });
+  driven.enter('contentInsuredSum', '60000');
+  driven.enter('buildingInsuredSum', '120000');
+  expect(sumsOf(driven.values())).toEqual([undefined, 60000, 12000, undefined, undefined, undefined, undefined]);
+  expect(driven.errors()).toHaveProperty('clauseC1InsuredSum');
+});
+
 test('a clause comes back with the next sum, assistance and what the insurer withheld do not', () => {
   const driven = drive(abcHouse.form, dict, { buildingInsuredSum: '20000', clauseC7: null });
   expect(driven.values()).not.toHaveProperty('clauseC1');
