@@ -38,7 +38,7 @@ test("without the day's rate nobody guesses what a limit in euros is worth in le
   driven.enter('contentInsuredSum', '60000');
   driven.enter('buildingInsuredSum', '120000');
   expect(sumsOf(driven.values())).toEqual([undefined, 60000, 12000, undefined, undefined, undefined, undefined]);
-  expect(driven.errors()).toHaveProperty('clauseC1InsuredSum');
+  expect(driven.values()).not.toHaveProperty('clauseC1');
 });
 
 test('a clause comes back with the next sum, assistance and what the insurer withheld do not', () => {

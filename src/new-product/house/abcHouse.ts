@@ -76,7 +76,7 @@ const amount = (sum: Values['buildingInsuredSum']) => Number(sum ?? 0);
 function proposed(v: Values, c: C): Patch<Values> {
   if (!amount(v.buildingInsuredSum)) return {};
   const sums = proposals(v, c);
-  const taken = clauses.filter(({ key }) => v[key] !== null && (key !== 'clauseC2' || sums.clauseC2));
+  const taken = clauses.filter(({ key }) => v[key] !== null && sums[key]);
   const hasLostContent = v.clauseC2 && !missing(v.contentInsuredSum) && !sums.clauseC2;
   return {
     ...(hasLostContent && { clauseC2: undefined, clauseC2InsuredSum: undefined }),
