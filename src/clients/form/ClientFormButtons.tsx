@@ -1,5 +1,5 @@
+import { ButtonRow } from '@/components/ButtonRow';
 import { KsButton } from '@/components/KsButton';
-import { ButtonRow } from '../ButtonRow';
 import type { ClientFormState } from './clientForm';
 
 interface Props {

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { CustomSms, SmsPreviewRequest } from '@/api/records/payments';
 import { clientService } from '@/api/services/client';
 import { ActionIcon } from '@/components/ActionIcon';
+import { ButtonRow } from '@/components/ButtonRow';
 import { type DialogProps, KsModalV2 } from '@/components/dialogs/named';
 import { action } from '@/components/dialogs/press';
 import { useActions, useDesk } from '@/components/dialogs/useActions';
@@ -17,7 +18,6 @@ import { behalfOf } from '@/session/facts';
 import type { ColumnName } from '@/table/columns';
 import { RowCards } from '@/table/RowCards';
 import { space } from '@/theme/space';
-import { ButtonRow } from '../ButtonRow';
 import { gapsOf, lengthOf, totalInRon, withRon } from './message';
 import { type Reminded, subjectOf, templateText } from './reminders';
 
