@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { type DefaultValues, useForm } from 'react-hook-form';
 import { StyleSheet, View } from 'react-native';
 import { space } from '@/theme/space';
+import { ButtonRow } from '../ButtonRow';
 import { judgedBy } from '../inputs/judgedBy';
 import { KsForm } from '../inputs/KsForm';
 import { KsAlert } from '../KsAlert';
@@ -19,18 +20,21 @@ type ButtonsProps = {
   onYes: () => unknown;
   /** What was said yes to still runs. */
   busy?: boolean;
+  /** There is nothing to say yes to yet. */
+  disabled?: boolean;
   icons?: { no: IconName; yes: IconName };
 };
 
-export const Buttons = ({ no = 'Anulează', yes = 'Salvează', onNo, onYes, busy, icons }: ButtonsProps) => (
-  <View style={styles.buttons}>
+/** No and yes, side by side. */
+export const Buttons = ({ no = 'Anulează', yes = 'Salvează', onNo, onYes, busy, disabled, icons }: ButtonsProps) => (
+  <ButtonRow>
     <KsButton color="red" icon={icons?.no} onPress={() => onNo()}>
       {no}
     </KsButton>
-    <KsButton icon={icons?.yes} loading={busy} onPress={() => onYes()}>
+    <KsButton icon={icons?.yes} loading={busy} disabled={disabled} onPress={() => onYes()}>
       {yes}
     </KsButton>
-  </View>
+  </ButtonRow>
 );
 
 type Value = string | number | boolean | object | null | undefined;
@@ -86,7 +90,4 @@ export function OneFieldForm({
   );
 }
 
-const styles = StyleSheet.create({
-  column: { gap: space.section },
-  buttons: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', gap: space.normal },
-});
+const styles = StyleSheet.create({ column: { gap: space.section } });
