@@ -63,9 +63,10 @@ describe('a vehicle', () => {
     [{ periodMonths: ['3', '6'], policyStartDate: at(-23) }, [3, 6], at(-23)],
     [{ periodMonths: ['3'], policyStartDate: at(40) }, [3, 12], at(40)],
     [{}, [12], today],
+    [{ periodMonths: null, policyStartDate: null, drivers: null }, [6, 12], today],
   ])('asked for with %j', async (asked, validity, startDate) => {
     const { state } = await saleAgain(rca(clientOf(0).id, {}, { ...asked, rcaProductRequests: fields }), me);
-    expect(state.rca).toMatchObject({ validity, startDate });
+    expect(state.rca).toMatchObject({ validity, startDate, drivers: [] });
     expect(state['rca-insurers']?.details.values).toEqual({ a: '2' });
   });
 
