@@ -97,6 +97,12 @@ test.each([
     { pad: issued },
     { hasPad: 'true', isPadRenewal: 'false', requestPAD: 'false', padPolicyNumber: '9' },
   ],
+  [
+    'is changed after the one issued has ended',
+    sent({ requestPAD: true }, period),
+    { pad: { ...issued, endDate: '2026-01-31T23:59:59' } },
+    { isPadRenewal: 'true', padPreviousPolicyNumber: '9', padPolicyStartDate: startAfter({}) },
+  ],
 ])('the answers on the compulsory policy come back from an offer that %s', (_, request, former, answers) => {
   expect(houseForms(request, { renewal: {}, ...former }).padDetails).toMatchObject(answers);
 });
