@@ -11,13 +11,16 @@ import { useFacts } from '@/session/useFacts';
 import { ask } from './ask';
 import { type Action, busy, type Desk, type Run, type Voice, withRun } from './press';
 
+type Navigation = { navigate: (screen: string, params?: object) => void; isFocused: () => boolean };
+
 /** What an action works with on this screen; `more` adds what only the screen knows. */
 export function useDesk(more?: Partial<Desk>): Desk {
-  const navigation = useNavigation<{ navigate: (screen: string, params?: object) => void }>();
+  const navigation = useNavigation<Navigation>();
   const voice = useVoice(nothing);
   const own: Omit<Desk, keyof Context | 'run'> = {
     ask,
     open: ({ screen, params }) => navigation.navigate(screen, params),
+    isInFront: () => navigation.isFocused(),
     flip: nothing,
     keep: nothing,
     restart: nothing,
