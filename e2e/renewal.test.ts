@@ -223,8 +223,17 @@ journey(
 
     await pressTab('Rapoarte');
     practice.change({ slow: { operation: 'getOrderFOV2', milliseconds: 1500 } });
+    const gathering = 'Adunăm toate informațiile necesare...';
+    // Whoever turns back to his sale meanwhile keeps it.
+    await press(RENEW);
+    await see(gathering);
+    await pressTab('Emitere');
+    await page.getByText(gathering).waitFor({ state: 'detached' });
+    await see(other.firstName!);
+
+    await pressTab('Rapoarte');
     await page.getByRole('button', { name: RENEW }).dblclick();
-    await see('Adunăm toate informațiile necesare...');
+    await see(gathering);
     await see(nameOf(mine));
     practice.change({ reset: true });
     await pickDay('Sfarsit Polita', dayjs().add(9, 'day'));
