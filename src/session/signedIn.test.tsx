@@ -113,6 +113,23 @@ test('a screen finds its user, variables, rates, settings and words', async () =
   expect([times('sms/config'), times('productTypes')]).toEqual([1, 0]);
 });
 
+test('after midnight the rates are those of the new day, and nobody works with the old ones once they are missing', async () => {
+  await open();
+  const rate = () => desk.exchangeCurrencies.today?.EUR?.rate;
+  const answer = (reply: Reply) => backend({ 'GET /users/-/payments/daily/exchangeRate/all': reply });
+  answer({ status: 503 });
+  jest.setSystemTime(new Date(2026, 4, 21, 0, 1));
+  expect(rate()).toBe(5);
+  await wait(60_000);
+  expect(rate()).toBeUndefined();
+
+  answer({ data: [{ currency: 'EUR', exchangeRate: 5.1, date: '2026-05-21' }] });
+  await wait(60_000);
+  expect(rate()).toBe(5.1);
+  await wait(600_000);
+  expect(times('date=2026-05-21')).toBe(1);
+});
+
 test('a variable without a code and a product type without a name take nothing else down', async () => {
   const content = [
     { value: 'true', platform: 'BOTH' },

@@ -4,10 +4,10 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { formatDateTime } from '@/api/dates';
 import { KsText } from '@/components/KsText';
 import { KsTouchableOpacity } from '@/components/KsTouchableOpacity';
+import { useToday } from '@/session/today';
 import { corner, space } from '@/theme/space';
 import { useColors } from '@/theme/theme';
 import type { ColorKey } from '@/theme/themes';
-import { useToday } from '../today';
 
 interface Props {
   /** Its month decides which days are offered, its year which months. */

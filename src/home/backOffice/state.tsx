@@ -1,5 +1,5 @@
 import { createContext, type PropsWithChildren, use, useState } from 'react';
-import { useToday } from '../today';
+import { useToday } from '@/session/today';
 import type { StatisticsBOState } from './statistics';
 
 type Change = (change: Partial<StatisticsBOState>) => void;

@@ -1,8 +1,8 @@
-import { formatDateTime } from '@/api/dates';
 import type { AdditionalProductOption, DetailedOffer } from '@/api/records/offers';
 import { KsSection } from '@/components/KsSection';
 import { OffersDocuments } from '@/orders/documents/OffersDocuments';
 import { hasOfferDocument } from '@/orders/documents/offerDocument';
+import { useToday } from '@/session/today';
 import { contractorOf } from './contractor';
 import { allows } from './paymentState';
 import { feeOf } from './price';
@@ -17,6 +17,7 @@ const optionTitle = ({ productDetails, offerNumber }: AdditionalProductOption) =
 export function SummaryDocuments() {
   const { offer, order, persons, client, options, clauses, choices, known, behalfAssistantId, ...page } = useCheckout();
   const { state, signsFirst, isBusy, run } = page;
+  const exchangeDate = useToday();
   const { product, productName, documentsList = [] } = offer;
   const main = hasOfferDocument(product.vendorProductId) ? [{ id: offer.id, name: offerTitle(offer) }] : [];
   const along = options
@@ -46,7 +47,7 @@ export function SummaryDocuments() {
           mailToClientId: client.id,
           findContractor: async () =>
             (await contractorOf({ order, persons, behalfAssistantId })) ?? choices.contractorId ?? undefined,
-          exchangeDate: formatDateTime(new Date()),
+          exchangeDate,
           // What is paid, or has a link already, isn't to be paid by another one.
           without: allows(state, 'choose') ? [] : ['CardOnline', 'TBI_BANK'],
         }}

@@ -242,13 +242,13 @@ export const manualPolicy = form({
   settle: (v, c, was) => {
     const ended = endDate(v, c, was);
     const { installments, currency } = v;
-    const before = was && { rows: was.v.installments ?? [], currency: was.v.currency };
-    const rate = c.sale.rates[currency ?? ''];
+    const rateOf = (sale: typeof c.sale) => sale.rates[currency ?? ''];
+    const before = was && { rows: was.v.installments ?? [], currency: was.v.currency, rate: rateOf(was.c.sale) };
     return {
       ...ended,
       ...assistantFee({ ...v, ...ended }, c, was),
       ...contractantId(v, c, was),
-      ...(installments && { installments: withRon(installments, currency, rate, before) }),
+      ...(installments && { installments: withRon(installments, currency, rateOf(c.sale), before) }),
     };
   },
   rules: {

@@ -5,13 +5,20 @@ import { formatDateTime } from '@/api/dates';
 
 const today = () => formatDateTime(dayjs().startOf('day'));
 
-const onReturn = (tell: () => void) => {
+/** A timer set to midnight would sleep with the device. */
+const LOOK_EVERY = 60_000;
+
+function watch(tell: () => void) {
   const listener = AppState.addEventListener('change', tell);
-  return () => listener.remove();
-};
+  const timer = setInterval(tell, LOOK_EVERY);
+  return () => {
+    listener.remove();
+    clearInterval(timer);
+  };
+}
 
 /**
  * The day that it is now, at its beginning. An app stays open over midnight, and a date taken while drawing would stay
  * that of the first time.
  */
-export const useToday = (): string => useSyncExternalStore(onReturn, today);
+export const useToday = (): string => useSyncExternalStore(watch, today);
