@@ -164,6 +164,9 @@ export const paths: Paths = ({ on, store }) => {
     const vehicles = (call.body.vehicles as Sent[]).map(numbered);
     return goodView(store, addGood(store, { goodType: 'FLEET', vehicles }).id);
   });
+  on('GET', ['geTGoodVehiclesFO', 'geTGoodVehiclesBO'], ({ params }) =>
+    goodView(store, findRow(store.goods, params.fleetGoodId).id),
+  );
   on('POST', ['addFleetVehicleFO', 'addFleetVehicleBO'], (call) =>
     changeFleet(call, call.params.fleetGoodId, (vehicles) => [...vehicles, numbered(call.body)]),
   );

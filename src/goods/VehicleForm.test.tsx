@@ -44,9 +44,10 @@ function Host({ initialVehicle, ...props }: VehicleFormProps) {
 }
 
 const colleagues = { ...dacia, id: 2, assistantId: 9 };
-/** The backend finds these vehicles, and stores what it is sent as number 50. */
-const backend = (found: VehicleResponse[]) =>
+/** The backend finds these vehicles, holds `stored` as number 1, and stores what it is sent as number 50. */
+const backend = (found: VehicleResponse[], stored: Reply = { status: 503 }) =>
   answerWith((line): Reply | undefined => {
+    if (line.startsWith('GET /users/-/vehicles/1')) return stored;
     if (line.startsWith('GET /users/-/vehicles?') || line.startsWith('GET /users/-/bo/vehicles?'))
       return { data: found };
     if (line.startsWith('GET')) return { data: [] };
@@ -126,6 +127,17 @@ test('what is changed elsewhere reaches a form at work, which keeps what was typ
   await press('Modifică vehicul');
   await press('Anulează modificările');
   expect(screen.getByLabelText('Seria CIV').props.value).toBe('Z999999');
+});
+
+test('what was changed elsewhere without a word to the form is saved with what was typed, too', async () => {
+  backend([], { data: { ...dacia, plateNo: 'CJ11ANA', seatsNumber: 4 } });
+  await show({ initialVehicle: dacia });
+  await press('Modifică vehicul');
+  fireEvent.changeText(screen.getByLabelText('Seria CIV'), 'Z999999');
+  await press('Salvează');
+  const [put] = writes();
+  const saved = { plateNo: 'CJ11ANA', seatsNumber: 4, civ: 'Z999999' };
+  expect(JSON.parse(put.slice(put.indexOf('{')))).toMatchObject({ id: 1, ...saved });
 });
 
 test('work that passes to another assistant leaves him a vehicle to save as his own', async () => {

@@ -105,7 +105,7 @@ export function useVehicleForm(
   const pressing = (action: typeof saveVehicle) =>
     form.handleSubmit(
       async (values) => {
-        await run(action, [values], { ...whose, own: isOwn ? vehicle : undefined, onSaved });
+        await run(action, [values], { ...whose, own: isOwn ? vehicle : undefined, reads, onSaved });
       },
       () => void refused.showFirst(),
     );

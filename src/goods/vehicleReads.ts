@@ -12,6 +12,9 @@ export interface Whose {
   behalfAssistantId?: Id;
 }
 
+/** One vehicle. Every screen that shows it shares this copy. */
+export const vehicleRead = vehicleService.useVehicle;
+
 const READS = {
   vin: { FO: vehicleService.getVehicleByVinFO, BO: vehicleService.getVehicleByVinBO },
   plateNo: { FO: vehicleService.getVehicleByPlateNoFO, BO: vehicleService.getVehicleByPlateNoBO },

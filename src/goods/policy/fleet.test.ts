@@ -1,3 +1,4 @@
+import { QueryClient } from '@tanstack/react-query';
 import { answerWith, sent } from '@/api/fakeNetwork';
 import type { FleetGood, VehicleResponse } from '@/api/records/goods';
 import { dacia } from '../samples';
@@ -28,15 +29,25 @@ test('of two entries with one chassis number the pressed one changes, and keeps 
   expect(changedVehicles(fleet, { do: 'remove', place: 0 })).toEqual([twin]);
 });
 
-test('a stored fleet changes by one request for one vehicle', async () => {
+test('a stored fleet changes by one vehicle, beside what has changed in it elsewhere', async () => {
+  const reads = new QueryClient({ defaultOptions: { queries: { gcTime: Number.POSITIVE_INFINITY } } });
   const fleet: FleetGood = { id: 8, goodType: 'FLEET', vehicles: [dacia, twin] };
-  const vehicle = { ...twin, civ: 'Z999999' };
-  answerWith(() => ({ data: vehicle }));
-  expect(await storeChange(fleet, { do: 'change', place: 1, vehicle }, 'FO')).toEqual({
+  const now = {
     ...fleet,
-    vehicles: [dacia, vehicle],
-  });
+    vehicles: [
+      { ...dacia, civ: 'K000000' },
+      { ...twin, seatsNumber: 4 },
+    ],
+  };
+  const stored = { ...twin, seatsNumber: 4, civ: 'Z999999' };
+  answerWith((line) => ({ data: line.startsWith('GET') ? now : stored }));
+  const change = { do: 'change', place: 1, vehicle: { ...twin, civ: 'Z999999' } } as const;
+  const changed = await storeChange(fleet, change, { platform: 'FO', reads });
+  expect(changed.vehicles).toEqual([now.vehicles[0], stored]);
+  expect(sent[1]).toMatch(/^PATCH .*\/fleet\/8\/vehicles\/2 .*"seatsNumber":4,"civ":"Z999999"/);
+
   answerWith(() => ({ data: { ...fleet, vehicles: [dacia] } }));
-  expect((await storeChange(fleet, { do: 'remove', place: 1 }, 'BO')).vehicles).toEqual([dacia]);
+  const left = await storeChange(fleet, { do: 'remove', place: 1 }, { platform: 'BO', reads });
+  expect(left.vehicles).toEqual([dacia]);
   expect(sent).toEqual(['DELETE /users/-/bo/goods/fleet/8/vehicles/2 {}']);
 });

@@ -1,16 +1,14 @@
 import { type QueryKey, type UseQueryOptions, useQuery } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import type { ClientResponse } from '@/api/records/clients';
-import { vehicleService } from '@/api/services/vehicle';
 import { clientRead } from '@/clients/clientReads';
 import { convertClientResponseToFormValues } from '@/clients/form/clientValues';
 import { enteredOf } from '@/goods/vehicle';
+import { vehicleRead } from '@/goods/vehicleReads';
 import { alike } from '../alike';
 import type { LiveSale, NewProductSharedArea } from '../sale/record';
 import type { Sale } from '../sale/sale';
 import { useAlike } from '../useAlike';
-
-const vehicleRead = vehicleService.useVehicle;
 
 interface Newest<One, Key extends QueryKey> {
   read: (id?: number) => UseQueryOptions<One, Error, One, Key>;
@@ -51,7 +49,8 @@ export function useNewestPerson(sale: Sale, key: 'client' | 'user'): void {
 export function useNewestVehicle(sale: Sale): void {
   const { platform } = sale.context();
   useNewest(sale, 'vehicle', {
-    read: (vehicleId = 0) => vehicleRead({ vehicleId, platform, enabled: !!vehicleId }),
+    // A copy of some minutes ago may be older than what a search has just found.
+    read: (vehicleId = 0) => ({ ...vehicleRead({ vehicleId, platform, enabled: !!vehicleId }), staleTime: 0 }),
     entered: enteredOf,
   });
 }
