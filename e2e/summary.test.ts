@@ -205,8 +205,8 @@ journey('an accident insurance names who pays and who gets its money', async (de
 });
 
 journey('insurers see the vehicle and who drives it, and the order knows its client better', async (desk) => {
-  const { practice, page, press, see, fill, signIn } = desk;
-  const { opened } = summaryOf(desk);
+  const { practice, page, press, see, fill, signIn, answerAlert } = desk;
+  const { tick, opened, mayIssue } = summaryOf(desk);
   const { store } = practice;
   const { order } = openOrder(practice, 'RCA', 'Generali');
   const client = store.clients.find(({ id }) => id === order.clientId)!;
@@ -241,14 +241,22 @@ journey('insurers see the vehicle and who drives it, and the order knows its cli
 
   await leaveOffer(desk);
   await press(/^Alege: Grawe Standard/);
+  await tick('Cash').click();
+  await mayIssue(true);
   await press('Adaugă');
+  await mayIssue(false);
   await fill('Caută clientul', '1850101120191');
   await fill('Nume', 'Popa');
   await fill('Prenume', 'Ana');
   await fill('Serie CI', 'RX');
   await fill('Număr CI', '012345');
+  practice.change({ refuse: { operation: 'patchRcaOfferDriversFO', status: 503, times: 1 } });
+  await press('Salveaza');
+  await answerAlert(/./);
+  await mayIssue(false);
   await press('Salveaza');
   await see('Conducatorii au fost actualizati!');
   await see('ANA POPA');
+  await mayIssue(true);
   assert.match(JSON.stringify(order.offersInitialRequest), /1850101120191/);
 });

@@ -118,7 +118,7 @@ function Loaded({ records, own, choose, signsFirst, offer, order, client, childr
   const { terms, hasFee } = useTerms(offer, signsFirst);
   const rateOf = useRateOf();
   const link = useKept(linkOf(offer.id));
-  const { isBusy, isHeld, run, hold } = useOneAtATime(reread);
+  const { isBusy, isHeld, run, hold } = useOneAtATime(offer.id, reread);
   const isOut = useIssueUnderWay(order.id);
   const { behalfAssistantId } = records;
 
@@ -183,9 +183,11 @@ function useTerms({ currency = 'RON' }: DetailedOffer, signsFirst: boolean): { t
 }
 
 /** The page does one thing at a time. */
-function useOneAtATime(reread: () => unknown) {
+function useOneAtATime(offerId: number, reread: () => unknown) {
   const [running, setRunning] = useState(0);
-  const [isHeld, hold] = useState(false);
+  /** The offer that is being edited: the page may show another one by now. */
+  const [held, setHeld] = useState<number>();
+  const hold = (isEdited: boolean) => setHeld(isEdited ? offerId : undefined);
   const carryOut = useActions(useDesk(), reread);
   const run: Run = async (action, rows, answer) => {
     setRunning((count) => count + 1);
@@ -195,5 +197,5 @@ function useOneAtATime(reread: () => unknown) {
       setRunning((count) => count - 1);
     }
   };
-  return { isBusy: running > 0, isHeld, run, hold };
+  return { isBusy: running > 0, isHeld: held === offerId, run, hold };
 }

@@ -2,7 +2,7 @@ import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ClientResponse } from '@/api/records/clients';
 import { ButtonRow } from '@/components/ButtonRow';
-import { action, check, type Toast } from '@/components/dialogs/press';
+import { action, check, type Run, type Toast } from '@/components/dialogs/press';
 import { useActions, useDesk } from '@/components/dialogs/useActions';
 import { KsButton } from '@/components/KsButton';
 import { KsDivider } from '@/components/KsDivider';
@@ -38,6 +38,8 @@ interface Props {
   drivers?: Driver[];
   /** Keeps the whole new list, in the sale or on the order. A driver who is still being typed isn't in it. */
   save: (drivers: Driver[]) => unknown;
+  /** Carries out each change, where others have to wait for it. */
+  run?: Run;
   client?: ClientResponse;
   /** Offers to take the client in by one press. */
   showDriverSameWithClientBtn?: boolean;
@@ -49,7 +51,8 @@ interface Props {
 /** Who drives the vehicle. */
 export function Drivers(props: Props) {
   const { drivers = [], save, client, showDriverSameWithClientBtn = false, behalfAssistantId } = props;
-  const run = useActions(useDesk());
+  const alone = useActions(useDesk());
+  const { run = alone } = props;
   const [isAdding, setAdding] = useState(false);
   const [isSaving, setSaving] = useState(false);
   const [open, setOpen] = useState(0);

@@ -49,12 +49,17 @@ export function OtherVendorProductTypeComponents() {
   return Part ? <Part key={checkout.offer.id} /> : null;
 }
 
+/** Nothing is issued while a driver is typed or saved: the policy would name the former ones. */
 function OfferDrivers() {
-  const { offer, order, behalfAssistantId, reread } = useCheckout();
+  const { offer, order, behalfAssistantId, run, hold, reread } = useCheckout();
   const save = async (drivers: Driver[]) => {
     const sent = drivers.map((driver) => ({ ...driver, idType: 'CI' as const }));
-    await offerService.patchRcaOfferDriversFO({ orderId: order.id, drivers: sent });
-    await reread();
+    try {
+      await offerService.patchRcaOfferDriversFO({ orderId: order.id, drivers: sent });
+    } finally {
+      // Without an answer, too, the drivers may be others by now.
+      await reread();
+    }
   };
   return (
     <KsSection title="Soferi" icon="account-tie-hat">
@@ -62,7 +67,9 @@ function OfferDrivers() {
         <Drivers
           drivers={offer.rcaDetailedOffer?.offerDetails.drivers}
           save={save}
+          run={run}
           behalfAssistantId={behalfAssistantId}
+          onEditStateChange={hold}
         />
       </KsCard>
     </KsSection>
