@@ -86,13 +86,20 @@ const LINES: Partial<Record<VendorProductType, (sale: Sale) => Reissue | undefin
   },
   HOUSE(sale) {
     const { order, issued, failed, common } = sale;
-    const [next] = failed;
-    if (isPad(next)) return padIssue(sale, next);
-    const key = HOUSES[next.product.vendorProductId];
+    const home = failed.find(({ product }) => HOUSES[product.vendorProductId]);
+    const failedPad = failed.find(isPad);
+    if (!home) return failedPad && padIssue(sale, failedPad);
+    const key = HOUSES[home.product.vendorProductId]!;
+    const body = { ...common, offerId: home.id };
+    if (failedPad) {
+      // Neither was issued: they go out together once more.
+      const along = { padPolicyNumber: null, padPolicySeries: null, padOfferId: failedPad.id };
+      return { key, body: { ...body, ...along }, wanted: [home.id, failedPad.id] };
+    }
     const padOfferId = issued.find(isPad)?.id;
     const pad = order.policies?.find(({ offerId }) => offerId === padOfferId);
-    const along = pad && { padPolicyNumber: pad.number, padPolicySeries: pad.series, padOfferId };
-    return key && { key, body: { ...common, offerId: next.id, ...along }, wanted: [next.id] };
+    const known = pad && { padPolicyNumber: pad.number, padPolicySeries: pad.series, padOfferId };
+    return { key, body: { ...body, ...known }, wanted: [home.id] };
   },
   PAD(sale) {
     const main = sale.issued.find(isPad);
