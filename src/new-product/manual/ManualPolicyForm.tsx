@@ -59,6 +59,7 @@ export function ManualPolicyForm({ order, start, imported, behalfAssistantId }: 
   const [saved, setSaved] = useState(false);
   const { client, product } = order;
   const { can, open } = useDesk();
+  const cache = useQueryClient();
   const methods = usePaymentMethods(order);
   const companies = useLeasingCompanies(order);
   const around = useAround({ paymentMethods: methods.data, leasing: companies.data, order, imported, saved });
@@ -103,6 +104,7 @@ export function ManualPolicyForm({ order, start, imported, behalfAssistantId }: 
               clientId={client.id}
               userId={client.assistantId}
               behalfAssistantId={behalfAssistantId}
+              onChange={() => rereadSale(cache)}
             />
             {mayBeLeased(order) && (
               <KsSection title="Leasing (Opțional)" icon="car-key">
