@@ -22,7 +22,7 @@ interface Chosen {
 }
 type Values = Texts<'productType packageCode tripZone'> & {
   destinations?: string[];
-  coverages?: Chosen[];
+  coverages?: Chosen[] | null;
   travelPeople?: unknown[];
 };
 type Cover = CoveragePackage['coverages'][number];
@@ -77,8 +77,8 @@ const startsWithMandatory = (v: Values, { dict }: C) =>
 const covered = (code: string): Place<Values> => ({
   id: `coverages:${code}`,
   get: (v) => !!v.coverages?.some(({ coverageCode }) => coverageCode === code),
-  put: ({ coverages = [] }, on) => {
-    const others = coverages.filter(({ coverageCode }) => coverageCode !== code);
+  put: ({ coverages }, on) => {
+    const others = (coverages ?? []).filter(({ coverageCode }) => coverageCode !== code);
     return { coverages: on ? [...others, { coverageCode: code }] : others };
   },
 });

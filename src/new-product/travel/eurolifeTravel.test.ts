@@ -97,9 +97,12 @@ test('the client travels, too, and others stay with him while he is the client',
   again.surround({ client: { ...john, firstName: 'JON' } as ClientResponse });
   expect(again.values().insurersList.map((one: { firstName: string }) => one.firstName)).toEqual(['JON', 'MARY']);
   trip.surround({ client: ana });
-  expect(trip.values().insurersList).toEqual([
-    { cnp: ana.cif, firstName: 'ANA', lastName: 'POP', isResident: true, birthDate: undefined },
-  ]);
+  const alone = [{ cnp: ana.cif, firstName: 'ANA', lastName: 'POP', isResident: true, birthDate: undefined }];
+  expect(trip.values().insurersList).toEqual(alone);
+  // A company's trip came back without anybody.
+  const sent = drive(eurolifeTravel.form, lists, { insurersList: null }, { personType: 'PJ' });
+  sent.surround({ client: ana, personType: 'PF' });
+  expect(sent.values().insurersList).toEqual(alone);
 });
 
 type Table = Extract<AnyRow, { kind: 'table' }>;

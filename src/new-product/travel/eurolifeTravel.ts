@@ -21,7 +21,7 @@ interface Chosen {
 }
 type Values =
   Texts<'travelDestination travelScope travelTransportation discountCode holidayPaymentDate licensePlateNumber'> &
-    Flags<'isExtremeSports'> & { coversList?: Chosen[]; insurersList?: Traveller[] };
+    Flags<'isExtremeSports'> & { coversList?: Chosen[]; insurersList?: Traveller[] | null };
 
 interface Level {
   amount: string;
@@ -136,7 +136,8 @@ const isClient = (one: Traveller, { personType, client }: C['sale']) =>
   personType === 'PF' && !!client && isSame(one, asTraveller(client));
 
 /** The client travels, too; another client travels with others. */
-const clientTravels: Settle<Values, Dict> = ({ insurersList = [] }, { sale }, was) => {
+const clientTravels: Settle<Values, Dict> = (v, { sale }, was) => {
+  const insurersList = v.insurersList ?? [];
   const { client, personType } = sale;
   if (personType !== 'PF' || !client) return {};
   const before = was?.c.sale.client?.id === client.id ? was.c.sale : sale;

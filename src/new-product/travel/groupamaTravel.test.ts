@@ -52,6 +52,20 @@ test('one protection against cancelling, on trips of 3 to 30 days and from the s
   expect(trip.shown()).not.toContain(STORNO);
 });
 
+test('a trip sold again keeps its protection until it has an end, and may have none', () => {
+  const covers = ['TH_BAG', 'TH_CANCEL_1'];
+  const { policyStartDate } = period;
+  const trip = drive(groupamaTravel.form, lists, { covers }, { product, general: { policyStartDate } });
+  trip.surround(lasting(7));
+  expect(trip.values()).toEqual({ covers });
+  trip.surround(lasting(31));
+  expect(trip.values()).toEqual({ covers: ['TH_BAG'] });
+
+  const bare = drive(groupamaTravel.form, lists, { covers: null }, { product, ...lasting(7) });
+  bare.enter(STORNO, 'TH_CANCEL_2');
+  expect(bare.values()).toEqual({ covers: ['TH_CANCEL_2'] });
+});
+
 const aged = (years: number, more: object = {}) => ({
   legalType: 'PF',
   firstName: 'Ana',

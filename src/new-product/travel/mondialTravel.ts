@@ -15,7 +15,7 @@ interface Traveller {
 }
 type Values = Texts<'travelType comissionType departureCountryCode travelCostType bookingDate'> &
   Sums<'travelCost priceForClient'> &
-  Flags<'isStorno'> & { destinations?: string[]; travellers?: Traveller[] };
+  Flags<'isStorno'> & { destinations?: string[]; travellers?: Traveller[] | null };
 interface Kind extends Entry {
   value: string;
   showStorno?: boolean;
@@ -98,14 +98,15 @@ const insurance = (isOption: boolean) =>
   });
 
 const sent = (isStornoAlone: boolean) => (v: Values) => {
-  const { travellers = [], travelCostType, priceForClient, travelCost, isStorno, bookingDate, ...answers } = v;
+  const { travellers, travelCostType, priceForClient, travelCost, isStorno, bookingDate, ...answers } = v;
+  const people = travellers ?? [];
   const isForAll = isFamilyTrip(v) || !travelCostType || travelCostType === FOR_ALL;
   const hasCost = isStorno || isStornoAlone || isFamilyTrip(v);
   return {
     offerDetails: {
       ...answers,
       ...(hasCost && (isForAll ? { travelCost } : { priceForClient })),
-      travellers: travelCostType === FOR_ALL ? travellers.map(({ priceForTraveler, ...one }) => one) : travellers,
+      travellers: travelCostType === FOR_ALL ? people.map(({ priceForTraveler, ...one }) => one) : people,
       isStorno: v.travelType === YEARLY || isStorno,
       bookingDate: isStorno || isStornoAlone ? bookingDate : formatDateTime(Date.now()),
     },
