@@ -110,6 +110,15 @@ async function fillIn(sale: Sale, way: number) {
   }
 }
 
+/** Takes up what was made ready. The lists come only afterwards. */
+function takeUp(sale: Sale) {
+  const lists = [...sale.context().dictionaries];
+  for (const [form] of lists) sale.know(form, {}, false);
+  sale.focus();
+  sale.put('shared', READ_BY_CARDS);
+  for (const [form, { dict }] of lists) sale.know(form, dict, true);
+}
+
 /** What is chosen anew for each offer, by product. */
 const ANEW: { [product: number]: string[] } = { 1176: ['franchise', 'campaignCode'] };
 /** A person whom an offer names comes back with all that is known of him. */
@@ -172,8 +181,7 @@ test.each(all)(
       const { vendorProductType: type, clientId } = practice.store.orders.find(({ id }) => id === orderId)!;
       const again = { id: orderId, type, offerId, clientId, ownedBy: { id: me } as Owner };
       saved.write(await saleAgain(again, me));
-      sale.focus();
-      sale.put('shared', READ_BY_CARDS);
+      takeUp(sale);
       const after = wire(requestOf(line, 1, sale.context() as Sold), product);
       expect(compared(after)).toEqual(compared(before));
       await sell();

@@ -1,4 +1,5 @@
 import { settleNumber } from '@/components/inputs/decimal';
+import { selectionOf } from '@/components/inputs/options';
 import { alike } from '../alike';
 import type {
   AnyForm,
@@ -161,6 +162,17 @@ function fallen(row: AnyRow, v: Values, c: Context): Values {
   if (missing(value) || !listOf(row, v, c)) return {};
   const isOffered = optionsOf(row, v, c).some((option) => String(option.value) === String(value));
   return isOffered ? {} : written(row, undefined, v, c);
+}
+
+/** Without the choices that their lists don't have: nobody sees them, and the insurer would be sent them. */
+export function withoutGone(form: AnyForm, v: Values, c: Context): Values {
+  const isGone = (row: AnyRow): row is Select =>
+    row.kind === 'select' &&
+    !missing(valueIn(row, v)) &&
+    !!listOf(row, v, c) &&
+    !selectionOf(valueIn(row, v), optionsOf(row, v, c)).length;
+  const gone = unfolded(rowsIn(form), v, c).filter(isGone);
+  return gone.reduce((next, row) => patched(next, removed(row.key, next)), v);
 }
 
 const PARTS: Part[] = ['rows', 'covers', 'details'];

@@ -113,7 +113,7 @@ export interface Select<V, D> extends Field<V, D> {
   placeholder?: string;
   clearable?: boolean;
   many?: boolean;
-  /** A value that is no longer offered is removed, once the list is known. */
+  /** A value that other answers take out of the list is removed at once, not only when the list arrives. */
   strict?: boolean;
 }
 /** A choice among more than a list can hold: the backend is asked page by page. */

@@ -49,6 +49,13 @@ const limit: Place<Values> = {
 const limits = (v: Values, c: C) =>
   chosenCategory(v, c)?.responsabilityLimit?.map((value) => ({ value, label: asAmount(Number(value) || 0) }));
 
+/** The insurer is told that there is none, which is no choice of the user's. */
+const specialty: Place<Values> = {
+  id: 'medicalSpecialty',
+  get: ({ medicalSpecialty }) => (medicalSpecialty === NO_SPECIALTY ? null : medicalSpecialty),
+  put: (_, medicalSpecialty) => ({ medicalSpecialty: medicalSpecialty ?? null }),
+};
+
 const malpraxis = form({
   dictionary: [utils('getSignalIdunaMalpraxisUtils')],
   defaults: { isNotMoralDamages: false },
@@ -70,11 +77,10 @@ const malpraxis = form({
       locked: (v) => !v.productType,
       also: (_, v) => ({ ...fromHere, medicalSpecialty: v.productType === HOSPITALS ? null : NO_SPECIALTY }),
     }),
-    select('medicalSpecialty', 'Specializare', specialties, {
+    select(specialty, 'Specializare', specialties, {
       ...optional,
       clearable: true,
       when: (v, c) => hasSpecialties(v, c) && specialties(v, c)?.length,
-      also: (specialty) => (specialty ? {} : { medicalSpecialty: null }),
     }),
     select(limit, 'Limita de raspundere', limits, { half: true, when: (v, c) => limits(v, c)?.length }),
     heading('Alte detalii'),

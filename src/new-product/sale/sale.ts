@@ -1,4 +1,5 @@
 import { alike } from '../alike';
+import { withoutGone } from '../form/engine';
 import { type FormHome, type OpenForm, openForm } from '../form/open';
 import type { AnyForm } from '../form/rows';
 import { laidOver, mended, withOffers } from './mend';
@@ -143,6 +144,17 @@ export function createSale({ screen, saved, target = {}, ask, ...host }: SaleHos
     return first;
   }
 
+  /** A sale that was kept or made again may hold what the insurer has given up since. */
+  function forgetGone(form: AnyForm) {
+    const at = screen.cards.map((one) => formOf(one, context)).find((one) => one?.form === form)?.at;
+    if (!at) return;
+    const place = placeOf(at, now);
+    const { values, errors } = formIn(now, place);
+    if (!values) return;
+    const next = withoutGone(form, values, formContext(context, form, place.area, errors));
+    if (next !== values) write(place.area, (sale) => formPatch(sale, place, { values: next, errors }));
+  }
+
   return {
     screen,
     update,
@@ -210,6 +222,7 @@ export function createSale({ screen, saved, target = {}, ask, ...host }: SaleHos
       const known = facts.dictionaries.get(form);
       if (known?.dict === dict && known.isComplete === isComplete) return;
       surround({ dictionaries: new Map(facts.dictionaries).set(form, { dict, isComplete }) });
+      if (isComplete) forgetGone(form);
     },
   };
 }

@@ -1,5 +1,8 @@
 import type { ClientResponse } from '@/api/records/clients';
 import { ion, mill } from '@/clients/samples';
+import type { Lists, Texts } from '../form/rows';
+import { filled } from '../form/rules';
+import { optional, words } from '../form/words';
 import { addClient } from './addClient';
 import { followAssistant, type Lookups } from './assistant';
 import { missingToSign } from './clientCards';
@@ -109,6 +112,30 @@ test('an insurer’s lists settle the form when they arrive', () => {
   const { sale } = start(screen);
   sale.know(settling, { only: 'Roma' }, true);
   expect(sale.now().state.travel?.productForm.values).toEqual({ destination: 'Roma' });
+});
+
+test('what a list no longer has goes when it arrives: nobody would see that it is sent', async () => {
+  const { select, form: declared } = words<Texts<'plan zone extra'>, Lists<'plans' | 'zones' | 'extras'>>();
+  const form = declared({
+    dictionary: [() => undefined],
+    rows: [
+      select('plan', 'Plan', 'plans'),
+      select('zone', 'Zona', 'zones'),
+      select('extra', 'Extra', 'extras', optional),
+    ],
+    rules: { plan: filled('Planul este obligatoriu'), zone: filled('Zona este obligatorie') },
+  });
+  const { sale } = start({
+    cards: [{ name: CARD, title: '', form: { at: { area: 'travel', form: 'productForm' }, form, fails: 'Eroare' } }],
+  });
+  const kept = { plan: 'LAST_YEARS', zone: 'EU', extra: 'LAST_YEARS' };
+  sale.put('travel', { productForm: { values: kept } });
+  sale.know(form, { zones: [] }, false);
+  expect(sale.form(CARD)?.values()).toEqual(kept);
+  sale.know(form, { plans: [{ value: 'NEW' }], zones: [{ value: 'EU' }], extras: [] }, true);
+  expect(sale.form(CARD)?.values()).toEqual({ zone: 'EU' });
+  expect(await sale.check()).toBe(CARD);
+  expect(sale.form(CARD)?.port.error('plan')).toBe('Planul este obligatoriu');
 });
 
 test('a form without its lists can’t be sold, and says why until they are there', async () => {
