@@ -23,7 +23,7 @@ const TYPES: Record<string, string> = {
  * What the app may load and reach. README gives it to whoever serves the app; the journeys go under it, so that a
  * library that wants more is found before it is delivered.
  */
-export const CONTENT_SECURITY_POLICY = [
+const CONTENT_SECURITY_POLICY = [
   "default-src 'none'",
   "script-src 'self' 'wasm-unsafe-eval'",
   "style-src 'self' 'unsafe-inline'",

@@ -66,7 +66,7 @@ export function addGood(store: Store, { goodType, addressRequest, ...sent }: Oth
 }
 
 /** The good that this vehicle is; it becomes one when it is first insured. */
-export function goodOfVehicle(store: Store, vehicleId: number): Good {
+function goodOfVehicle(store: Store, vehicleId: number): Good {
   const known = store.goods.find((good) => good.vehicleId === vehicleId);
   if (known) return known;
   const good: Good = { id: store.newId(), goodType: 'VEHICLE', vehicleId: findRow(store.vehicles, vehicleId).id };

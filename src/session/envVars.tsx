@@ -36,7 +36,7 @@ const searchFor = (platform: Platform): SearchRequest => ({
 const byCode = (page: PageResponse<EnvVar>) =>
   new Map((page.content ?? []).filter((row) => row.code).map((row) => [row.code.trim(), row]));
 
-export function readVariable(variables: Map<string, EnvVar>, code: string, platform?: Platform): string | undefined {
+function readVariable(variables: Map<string, EnvVar>, code: string, platform?: Platform): string | undefined {
   const found = variables.get(code);
   if (!found) {
     console.error(`ENV var ${code} was not found!`);

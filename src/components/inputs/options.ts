@@ -50,7 +50,7 @@ export function toggled<Option extends SelectOption>(option: Option, selection: 
 }
 
 /** A text as a search compares it: without case and diacritics. */
-export const plainText = (text: string) =>
+const plainText = (text: string) =>
   text
     .normalize('NFD')
     .replace(/[\u0300-\u036f]/g, '')

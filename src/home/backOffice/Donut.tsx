@@ -45,7 +45,7 @@ export function Donut({ slices, radius, thickness, children }: Props) {
 }
 
 /** Where each slice begins, in degrees, and how much of the circle it takes. */
-export function arcsOf(slices: Slice[], circle: number) {
+function arcsOf(slices: Slice[], circle: number) {
   const whole = slices.reduce((sum, { value }) => sum + value, 0);
   let before = 0;
   return slices.map(({ value, ...look }) => {

@@ -40,7 +40,7 @@ interface Renewal {
   behalfAssistantId?: number;
 }
 
-export const saveRenewals = action<Renewal>({
+const saveRenewals = action<Renewal>({
   title: 'Polițe Reînnoite',
   icon: 'autorenew',
   run: ([{ behalfAssistantId, ...order }], _, { platform }) =>

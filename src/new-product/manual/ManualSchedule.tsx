@@ -62,7 +62,7 @@ interface Making {
   onGenerate: (rows: Rows) => void;
 }
 
-export const makeSchedule = action<Making, null, ManualInstallment[]>({
+const makeSchedule = action<Making, null, ManualInstallment[]>({
   title: 'Generează Scadențar',
   icon: 'format-list-numbered',
   run: async ([{ schedule, onGenerate }], _, { platform }) => {

@@ -96,7 +96,7 @@ async function storedMeanwhile(
 }
 
 /** The insurer's portal draws up the document of a policy that it has told of. */
-export const makePolicyDocument = action<{ id: number; behalfAssistantId?: number }>({
+const makePolicyDocument = action<{ id: number; behalfAssistantId?: number }>({
   title: 'Document Polita',
   icon: 'file-document',
   wait: { title: 'Document Polita', text: 'Se genereaza documentul de polita' },

@@ -28,7 +28,7 @@ interface Search {
 }
 
 /** Looks a driver up among the clients. What was typed stays when there is none. */
-export const findDriver = action<Search, null, ClientResponse | undefined>({
+const findDriver = action<Search, null, ClientResponse | undefined>({
   title: 'Caută clientul',
   icon: 'search-web',
   run: async ([{ cnp, picked, behalfAssistantId, fill }], _, { platform }) => {

@@ -22,7 +22,7 @@ const DELETED: Toast = { title: 'Conducator auto sters!', text: 'Conducatorul a 
 
 const isOnce = ({ drivers }: Change) => new Set(drivers.map(({ cnp }) => cnp)).size === drivers.length;
 
-export const changeDrivers = action<Change, null, Toast>({
+const changeDrivers = action<Change, null, Toast>({
   title: 'Șoferi',
   icon: 'account',
   checks: [check(([change]) => isOnce(change), 'Eroare', 'CNP-ul este deja adaugat.')],

@@ -29,7 +29,7 @@ interface Buyer {
 }
 
 /** The leasing company buys the insurance itself. Whoever doesn't have it among his clients yet is asked first. */
-export const buyThroughLeasing = action<Buyer>({
+const buyThroughLeasing = action<Buyer>({
   title: 'Compania de leasing este clientul',
   icon: 'check',
   run: async ([{ company, behalfAssistantId, onClient }], _, desk) =>
