@@ -6,6 +6,7 @@ import { keepErrors } from '@/orders/issue/errors';
 import { outcomeOf } from '@/orders/issue/issue';
 import { noteIssue } from '@/orders/issue/underWay';
 import { ScreenNames } from '@/session/screenNames';
+import { savedSale } from '../sale/saved';
 import { IssueConfirmation } from './IssueConfirmation';
 import { isOvertaken, issueRequest, standingOf } from './standing';
 import type { Checkout } from './useCheckout';
@@ -60,8 +61,12 @@ export const issuePolicies = action<AtCheckout, true, Result>({
     return result;
   },
   after: async ({ as }, [{ checkout }], _, { open }) => {
-    await checkout.reread();
-    if (as === 'issued') open({ screen: ScreenNames.THANK_YOU_SCREEN, params: { orderId: checkout.order.id } });
+    const { order, reread } = checkout;
+    await reread();
+    if (as !== 'issued') return;
+    // A comparison outlasts the choice of an offer, but not its sale.
+    savedSale.forget(order.id);
+    open({ screen: ScreenNames.THANK_YOU_SCREEN, params: { orderId: order.id } });
   },
   done: ({ as }) => {
     if (as === 'refused') return nothingIssued;
