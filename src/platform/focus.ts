@@ -1,7 +1,13 @@
-import type { View } from 'react-native';
+import { Keyboard, type View } from 'react-native';
 
-/** Remembers where the keyboard is; gives what leads it back. Phones do it by themselves. */
-export const keepFocus = (): (() => void) => () => undefined;
+/**
+ * Remembers where the keyboard is; gives what leads it back. A phone's lies over half of the screen: it closes for what
+ * is opened now, and stays closed.
+ */
+export function keepFocus(): () => void {
+  Keyboard.dismiss();
+  return () => undefined;
+}
 
 export function focusOn(_view: View | null): void {}
 
