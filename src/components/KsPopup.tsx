@@ -39,20 +39,20 @@ function OpenPopup({ anchor, onDismiss, takesFocus = true, width, height, childr
     return true;
   });
   useEffect(() => {
-    anchor.current?.measureInWindow((x, y, width, height) => setPlace({ x, y, width, height }));
+    // Not `measureInWindow`: on Android it counts from under the status bar, and the app begins above it.
+    anchor.current?.measure((_, __, width, height, x, y) => setPlace({ x, y, width, height }));
   }, [anchor]);
   useEffect(() => onBack(() => dismiss(), 'dialog'), []);
   if (!place) return null;
-  const size = { width: Math.min(width ?? place.width, window.width - 2 * space.tight), height };
+  const size = Math.min(width ?? place.width, window.width - 2 * space.tight);
   return (
     <Portal>
       <Pressable accessible={false} tabIndex={-1} style={StyleSheet.absoluteFill} onPress={onDismiss} />
-      <Content
-        takesFocus={takesFocus}
-        style={{ backgroundColor: colors.background, width: size.width, ...placeOf(place, window, size) }}
-      >
-        {children}
-      </Content>
+      <View pointerEvents="box-none" style={[styles.room, roomFor(place, window, { width: size, height })]}>
+        <Content takesFocus={takesFocus} style={{ backgroundColor: colors.background, maxHeight: height }}>
+          {children}
+        </Content>
+      </View>
     </Portal>
   );
 }
@@ -74,19 +74,20 @@ function Content({ takesFocus, style, children }: ContentProps) {
 type Size = { width: number; height: number };
 
 /** Under the anchor or over it, wherever there is more room beside the keyboard. */
-function placeOf(anchor: Place, window: Size, popup: Size) {
+function roomFor(anchor: Place, window: Size, popup: Size): ViewStyle {
   const left = Math.max(space.tight, Math.min(anchor.x, window.width - popup.width - space.tight));
   const top = anchor.y + anchor.height + space.tight;
-  const roomBelow = window.height - (Keyboard.metrics?.()?.height ?? 0) - top;
-  const roomAbove = anchor.y - space.tight;
-  return roomBelow >= popup.height || roomBelow >= roomAbove
-    ? { left, top, maxHeight: Math.min(popup.height, roomBelow) }
-    : { left, bottom: window.height - roomAbove, maxHeight: Math.min(popup.height, roomAbove) };
+  const below = Math.min(window.height, Keyboard.metrics?.()?.screenY || window.height) - top;
+  const above = anchor.y - space.tight;
+  return below >= popup.height || below >= above
+    ? { left, width: popup.width, top, height: below }
+    : { left, width: popup.width, top: 0, height: above, justifyContent: 'flex-end' };
 }
 
 const styles = StyleSheet.create({
+  room: { position: 'absolute' },
   popup: {
-    position: 'absolute',
+    flexShrink: 1,
     borderRadius: corner,
     overflow: 'hidden',
     outlineWidth: 0,

@@ -99,8 +99,8 @@ test('while an action runs for some rows, it can be begun for others', () => {
   show({ grid: { ...grid, actions: [settle] }, data });
   const tick = (place: number) => fireEvent.press(screen.getByLabelText(`Selectează rândul ${place}`));
   // Where the menu hangs.
-  const measure = (told: (...place: number[]) => void) => told(0, 0, 30, 30);
-  jest.spyOn(View.prototype, 'measureInWindow').mockImplementation(measure);
+  const measure = (told: (...place: number[]) => void) => told(0, 0, 30, 30, 0, 0);
+  jest.spyOn(View.prototype, 'measure').mockImplementation(measure);
   const settleTicked = () => {
     press('Acțiuni');
     fireEvent.press(screen.getByRole('menuitem', { name: 'Decontează' }));

@@ -11,8 +11,8 @@ const CLIENTS: Client[] = [
 
 beforeEach(() => {
   jest.useFakeTimers();
-  const measure = (told: (x: number, y: number, width: number, height: number) => void) => told(0, 0, 300, 60);
-  jest.spyOn(View.prototype, 'measureInWindow').mockImplementation(measure);
+  const measure = (told: (...place: number[]) => void) => told(0, 0, 300, 60, 0, 0);
+  jest.spyOn(View.prototype, 'measure').mockImplementation(measure);
 });
 
 function show(props: Partial<KsBackendSearchInputProps<Client>> = {}) {
