@@ -98,7 +98,7 @@ journey('a client is reminded of a policy that ends, by the brokerage or from on
   assert.match(subject, /expiră în curând/);
 
   await sheet.waitFor({ state: 'detached' });
-  const asked = page.waitForRequest((request) => request.url().startsWith(`sms:${phone}?body=`));
+  const asked = page.waitForRequest((request) => request.url().startsWith(`sms:${phone}?&body=`));
   await choose('Trimite SMS cu nr. personal');
   await asked;
 });

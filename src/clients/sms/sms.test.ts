@@ -12,7 +12,7 @@ test('a reminder goes to one client of one assistant, with the brokerage’s tex
   expect(await act(own, [row, { ...row, id: 8 }], { reply })).toEqual([
     'POST /payments/sms/preview {"installmentIds":[7,8],"clientId":3,"actionTypeNotification":"INSTALLMENT_DUE_DATE"}',
   ]);
-  expect(opened).toHaveBeenCalledWith('sms:+40722000111?body=Bun%C4%83%20ziua%20%26%20succes');
+  expect(opened).toHaveBeenCalledWith('sms:+40722000111?&body=Bun%C4%83%20ziua%20%26%20succes');
   opened.mockRejectedValue(new Error('none'));
   expect((await act(own, [row], { reply })).at(-1)).toBe(`Eroare / 'Nu am putut deschide aplicatie de mesaje! "none"'`);
 });
