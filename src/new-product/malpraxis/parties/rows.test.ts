@@ -1,3 +1,4 @@
+import { ion } from '@/clients/samples';
 import type { LiveSale } from '../../sale/record';
 import { createSale } from '../../sale/sale';
 import { facts } from '../../sale/samples';
@@ -68,4 +69,14 @@ test('rows that name nobody reach no insurer, and another assistant has other cl
   expect(sale.context().shared.policyParties).toEqual([contractor]);
   sale.update(() => ({ selectedUser: { id: 2 } }));
   expect(sale.context().shared.policyParties).toBeUndefined();
+});
+
+test('a client who came back as the contractor leaves with his part, and others stay', () => {
+  const shared = { client: { value: ion, isInEditState: false }, policyParties: [row(ion.id), contractor] };
+  const sale = createSale({ screen: { cards: [], settle: forgetsParties }, facts, target: { state: { shared } } });
+  sale.open();
+  sale.enter('client', 'shared', { client: { value: { ...ion, email: 'nou@example.test' }, isInEditState: false } });
+  expect(sale.context().shared.policyParties).toHaveLength(2);
+  sale.enter('client', 'shared', { client: { value: { ...ion, id: 77 }, isInEditState: false } });
+  expect(sale.context().shared.policyParties).toEqual([contractor]);
 });
