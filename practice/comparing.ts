@@ -99,7 +99,7 @@ export function quoted(product: Product, { offerDetails, specificDetails = USUAL
 }
 
 const ROMANIA = 185;
-const GERMANY = 64;
+const GERMANY = 65;
 
 /** For the seeds: what was asked some days ago, and of whom, by the insurers' numbers of their products. */
 export const comparedBefore = (line: ComparedLine): { request: ComparedRequest; products: number[] } =>
