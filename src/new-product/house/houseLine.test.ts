@@ -61,6 +61,7 @@ const issued = { series: 'RA-001', number: '9', startDate: '2026-01-01T00:00:00'
 
 test.each([
   ['asked for none', sent(), {}, { hasPad: 'true', isPadRenewal: 'false', requestPAD: 'false' }],
+  ['knows of none', sent({ requestPAD: false }, { hasPad: false }), {}, { hasPad: 'false', requestPAD: 'false' }],
   [
     'asked for a new one',
     sent({ requestPAD: true }, { hasPad: 'false', ...period }),
