@@ -4,7 +4,8 @@ import { StyleSheet, View } from 'react-native';
 import { Surface } from 'react-native-paper';
 import { pressMargin, space } from '@/theme/space';
 import { useColors } from '@/theme/theme';
-import { APPLICATION_HORIZONTAL_PADDING, HEADER_HEIGHT } from './constants';
+import { HEADER_HEIGHT } from './constants';
+import { useLeastInset } from './inset';
 import { KsIcon } from './KsIcon';
 import { KsText } from './KsText';
 import { KsTouchableOpacity } from './KsTouchableOpacity';
@@ -16,11 +17,15 @@ type Props = { title?: string; leftAction?: ReactNode; rightAction?: ReactNode }
 
 export function Header({ title = '', leftAction, rightAction }: Props) {
   const colors = useColors();
+  const paddingHorizontal = useLeastInset();
   const shownTitle = title.length > LONGEST_TITLE ? `${title.slice(0, LONGEST_TITLE)}...` : title;
   return (
     <Surface
       elevation={1}
-      style={[styles.header, { backgroundColor: colors.background, borderBottomColor: colors.lightGray }]}
+      style={[
+        styles.header,
+        { backgroundColor: colors.background, borderBottomColor: colors.lightGray, paddingHorizontal },
+      ]}
     >
       <View style={styles.left}>
         {leftAction ?? <BackButton />}
@@ -51,7 +56,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'space-between',
     gap: space.normal,
-    paddingHorizontal: APPLICATION_HORIZONTAL_PADDING,
     borderBottomWidth: 0.5,
   },
   left: { flexDirection: 'row', alignItems: 'center', gap: space.normal, flexShrink: 1 },

@@ -2,6 +2,7 @@ import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 import { useIsFocused } from '@react-navigation/native';
 import type { ReactElement } from 'react';
 import { Platform, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { BOTTOM_NAVIGATION_HEIGHT } from '@/components/constants';
 import { ModalProvider } from '@/components/dialogs/ModalProvider';
 import { ModalProviderV2 } from '@/components/dialogs/named';
@@ -38,6 +39,7 @@ export function BottomTabs() {
   const { background, onBackground, primary } = useInks();
   const { currentUser } = useUserDetails();
   const { platform } = usePlatform();
+  const { bottom } = useSafeAreaInsets();
   const tabs = tabsFor(platform, currentUser?.userRights);
   return (
     <ModalProviderV2 dialogs={dialogs}>
@@ -51,7 +53,8 @@ export function BottomTabs() {
             tabBarActiveTintColor: primary,
             tabBarInactiveTintColor: onBackground,
             tabBarStyle: {
-              height: BOTTOM_NAVIGATION_HEIGHT,
+              // Under the tabs lie the phone's own keys, or the line that stands for them.
+              height: BOTTOM_NAVIGATION_HEIGHT + bottom,
               backgroundColor: background,
               borderTopWidth: 0.2,
               borderTopColor: onBackground,
