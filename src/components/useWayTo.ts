@@ -3,12 +3,19 @@ import type { ScreenName } from '@/session/screenNames';
 
 type Navigation = {
   getState(): { routeNames: string[] } | undefined;
+  getParent?(): Navigation | undefined;
   navigate(screen: string, params?: object): void;
 };
 
-/** Opens a screen. Where this one can't lead to it, as in the gallery, there is no way, and no button for it. */
+const leadsTo = (screen: string, navigation: Navigation | undefined): boolean =>
+  !!navigation && (navigation.getState()?.routeNames?.includes(screen) || leadsTo(screen, navigation.getParent?.()));
+
+/**
+ * Opens a screen, or a tab. Where this one can't lead to it, as in the gallery or to a tab that the user's rights don't
+ * open, there is no way, and no button for it.
+ */
 export function useWayTo(screen: ScreenName): ((params?: object) => void) | undefined {
   const navigation = useNavigation<Navigation>();
-  if (!navigation.getState()?.routeNames?.includes(screen)) return undefined;
+  if (!leadsTo(screen, navigation)) return undefined;
   return (params) => navigation.navigate(screen, params);
 }

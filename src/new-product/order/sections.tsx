@@ -13,7 +13,6 @@ import { ComparedOffers } from '../comparators/ComparedOffers';
 import { resultsOf } from '../comparators/results';
 import { ManualOffers } from '../manual/offers/ManualOffers';
 import { ChangeOffer } from '../prefill/ChangeOffer';
-import { isSoldAgain } from '../prefill/former';
 import { isManual, type OrderPage } from './facts';
 import { OrderHeader } from './OrderHeader';
 import { OrderOffers } from './OrderOffers';
@@ -42,11 +41,7 @@ export const sections: Section<OrderPage>[] = [
   },
   {
     name: 'change',
-    when: (page, { platform, has }) =>
-      platform === 'FO' &&
-      has('FRONTOFFICE_OFFERS_WRITE') &&
-      isAutomatic(page) &&
-      isSoldAgain(page.order.vendorProductType),
+    when: (page, { platform, has }) => platform === 'FO' && has('FRONTOFFICE_OFFERS_WRITE') && isAutomatic(page),
     Body: ChangeOffer,
   },
   {

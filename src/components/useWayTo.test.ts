@@ -1,0 +1,19 @@
+import { useNavigation } from '@react-navigation/native';
+import { renderHook } from '@testing-library/react-native';
+import { useWayTo } from './useWayTo';
+
+jest.mock('@react-navigation/native', () => ({ useNavigation: jest.fn() }));
+
+/** A stack of one screen, in a bar of these tabs. */
+function standsIn(...tabs: string[]) {
+  const levels = [['PolicyDetailsScreen'], tabs].map((routeNames) => ({ getState: () => ({ routeNames }) }));
+  jest.mocked(useNavigation).mockReturnValue({ ...levels[0], getParent: () => levels[1] });
+}
+
+test('a tab is a way from any stack, as long as the user has it', async () => {
+  const isThere = async () => !!(await renderHook(() => useWayTo('NewProduct'))).result.current;
+  standsIn('Reports', 'NewProduct');
+  expect(await isThere()).toBe(true);
+  standsIn('Reports');
+  expect(await isThere()).toBe(false);
+});
