@@ -197,6 +197,12 @@ const skippedOutOfSight =
 /** From a single line of text to the edges of its row, also where a button makes the row higher. */
 const LINK_REACH = ROW_HEIGHT / 2;
 
+/** A browser shows the lines after the last one allowed as far as the padding goes, but not on a border. */
+const linkReach: TextStyle =
+  Platform.OS === 'web'
+    ? { borderTopWidth: LINK_REACH, borderBottomWidth: LINK_REACH, borderColor: 'transparent' }
+    : { paddingVertical: LINK_REACH + space.hair };
+
 const styles = StyleSheet.create({
   row: {
     flexDirection: 'row',
@@ -208,7 +214,7 @@ const styles = StyleSheet.create({
   },
   text: { fontSize: 12, lineHeight: 16 },
   cell: { paddingHorizontal: space.normal, paddingVertical: space.hair },
-  link: { paddingVertical: LINK_REACH + space.hair, marginVertical: -LINK_REACH },
+  link: { ...linkReach, marginVertical: -LINK_REACH },
   right: { textAlign: 'right' },
   select: { width: SELECT_WIDTH, minHeight: ROW_HEIGHT, alignItems: 'center', justifyContent: 'center' },
   expand: { width: EXPAND_WIDTH, alignItems: 'center' },
