@@ -1,4 +1,4 @@
-import { useDeferredValue } from 'react';
+import { type RefObject, useDeferredValue, useRef } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { KsText } from '@/components/KsText';
 import { given } from '@/session/facts';
@@ -12,14 +12,26 @@ import { TableRow } from './TableRow';
 import type { Column, Row } from './types';
 import type { Table } from './useTable';
 
+export type LinesProps = Omit<HeaderProps, 'openMenu'> & {
+  /** How far the user has moved the columns. Outlasts a reload, which takes the rows away. */
+  sideways: RefObject<number>;
+};
+
 /** The header stays while the rows scroll; both move sideways together. */
-export function TableBody(props: HeaderProps) {
+export function TableBody({ sideways, ...props }: LinesProps & HeaderProps) {
   const { table } = props;
   const { rows = [] } = table;
+  const scroll = useRef<ScrollView>(null);
   return (
     <>
       <ScrollView
+        ref={scroll}
         horizontal
+        onContentSizeChange={() => scroll.current?.scrollTo({ x: sideways.current, animated: false })}
+        onScroll={({ nativeEvent }) => {
+          sideways.current = nativeEvent.contentOffset.x;
+        }}
+        scrollEventThrottle={100}
         showsHorizontalScrollIndicator={false}
         style={!rows.length && styles.headerAlone}
         contentContainerStyle={styles.wide}
