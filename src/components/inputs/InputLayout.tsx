@@ -45,6 +45,8 @@ type Props = FieldFrameProps & {
   /** The value as the screen holds it. */
   value?: string | number | null;
   focused?: boolean;
+  /** Something to look at that is no error. */
+  notice?: string;
   onPress?: () => unknown;
   children?: ReactNode;
 };
@@ -74,6 +76,11 @@ export function InputLayout(props: Props) {
       {error && (
         <KsText variant="labelSmall" color="red" aria-live="polite" style={styles.note}>
           {error}
+        </KsText>
+      )}
+      {props.notice && (
+        <KsText variant="labelSmall" color="orange" aria-live="polite" style={styles.note}>
+          {props.notice}
         </KsText>
       )}
       {info && <Hint info={info} color={infoColor} />}

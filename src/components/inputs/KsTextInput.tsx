@@ -55,7 +55,7 @@ export function KsTextInput(props: KsTextInputProps) {
   const field = useRef<TextInput>(null);
   useImperativeHandle(props.ref, () => field.current as TextInput);
   const [focused, setFocused] = useState(false);
-  const { text, change, finish } = useShownText(props);
+  const { text, correction, change, finish } = useShownText(props);
   const submitForm = useFormSubmit();
   const submit = usePress(props.onSubmitEditing ?? submitForm);
 
@@ -64,6 +64,7 @@ export function KsTextInput(props: KsTextInputProps) {
       {...props}
       value={value}
       focused={focused}
+      notice={correction}
       onPress={disabled ? undefined : () => field.current?.focus()}
     >
       <TextInput
@@ -115,6 +116,8 @@ function useShownText(props: KsTextInputProps) {
   const isNumeric = keyboardType === 'numeric';
   const shownFor = (one: KsTextInputProps['value']) => (emptyForZero && !Number(one) ? '' : textOf(one));
   const [text, setText] = useState(() => shownFor(value));
+  /** What a number became that may not be the one meant. */
+  const [corrected, setCorrected] = useState<string>();
   const [followed, setFollowed] = useState(value);
   if (!Object.is(value, followed)) {
     setFollowed(value);
@@ -126,10 +129,11 @@ function useShownText(props: KsTextInputProps) {
   const settle = () => {
     // Typed and deleted again in an empty field: nobody has entered a 0.
     if (!text && !textOf(value) && !withInstantUpdate) return false;
-    const { text: settled, corrected } = settleNumber(text, props);
+    const { text: settled, corrected: isCorrected } = settleNumber(text, props);
     setText(shownFor(settled));
+    setCorrected(isCorrected ? settled : undefined);
     if (settled !== textOf(value)) onChangeText?.(settled);
-    return corrected;
+    return isCorrected;
   };
   const latest = useRef(settle);
   useEffect(() => {
@@ -154,7 +158,11 @@ function useShownText(props: KsTextInputProps) {
     applied.current = defaultValue;
   });
 
-  return { text, change, finish: () => endEditOf(handOver) };
+  const correction =
+    corrected !== undefined && text === corrected
+      ? `Valoarea este acum ${corrected}. Verifică dacă e corectă.`
+      : undefined;
+  return { text, correction, change, finish: () => endEditOf(handOver) };
 }
 
 const styles = StyleSheet.create({

@@ -186,6 +186,7 @@ describe('a numeric field', () => {
     fireEvent.press(screen.getByText('Trimite'));
     expect(told).toHaveBeenCalledWith(settled);
     expect(pressed).not.toHaveBeenCalled();
+    expect(screen.getByText(`Valoarea este acum ${settled}. Verifică dacă e corectă.`)).toBeTruthy();
     fireEvent.press(screen.getByText('Trimite'));
     expect(pressed).toHaveBeenCalledTimes(1);
   });
