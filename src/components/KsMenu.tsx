@@ -80,5 +80,6 @@ const styles = StyleSheet.create({
     gap: space.normal,
     paddingHorizontal: space.wide,
   },
-  text: { flexShrink: 1 },
+  // Two lines leave some room above and below them.
+  text: { flexShrink: 1, lineHeight: 20 },
 });
