@@ -136,12 +136,18 @@ test('a sale made ready elsewhere names no assistant, whoever the one that stood
   choose(colleagues);
   const client = { value: { ...ion, id: 2 }, isInEditState: false };
   const shared = { client, toBeRenewedPoliciesIds: [31], orderId: 12 };
-  saved.write({ selectedPersonType: 'PF', currentUserId: facts.userId, state: { shared } });
+  const renewal = { selectedPersonType: 'PF', currentUserId: facts.userId, state: { shared } } as const;
+  saved.write({ ...renewal, selectedProduct: 'comparator-travel' });
   colleagues.focus();
   expect([clientOf(colleagues.now()), colleagues.now().selectedUser]).toEqual([2, undefined]);
   expect(colleagues.context().shared.toBeRenewedPoliciesIds).toEqual([31]);
   // Another client renews nothing.
   choose(colleagues);
+  expect(colleagues.context().shared.toBeRenewedPoliciesIds).toBeUndefined();
+  // Nor does a trip that a home's renewal goes on as.
+  saved.write({ ...renewal, selectedProduct: 'locuinte' });
+  colleagues.focus();
+  expect(clientOf(colleagues.now())).toBe(2);
   expect(colleagues.context().shared.toBeRenewedPoliciesIds).toBeUndefined();
 });
 
