@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
-import { AppState, type AppStateStatus } from 'react-native';
+import { AppState, type AppStateStatus, BackHandler } from 'react-native';
 import { InApp } from '@/components/testApp';
+import { onBack } from '@/platform/back';
 import { biometrics } from '@/platform/biometrics';
 import { credentials } from '@/platform/credentials';
 import { pin } from '@/session/pin';
@@ -83,6 +84,24 @@ test('a short absence changes nothing, a long one locks and starts afresh', asyn
   await screen.findByText('Introdu codul PIN');
   await type('2580');
   await screen.findByText('build 2');
+});
+
+test('the back key closes nothing behind the lock', async () => {
+  const listen = jest.spyOn(BackHandler, 'addEventListener');
+  const leaveApp = jest.spyOn(BackHandler, 'exitApp').mockReturnValue();
+  const closeForm = jest.fn(() => true);
+  const pressKey = () => listen.mock.lastCall?.[1]();
+  open();
+  const end = onBack(closeForm, 'dialog');
+  pressKey();
+  expect(closeForm).not.toHaveBeenCalled();
+  expect(leaveApp).toHaveBeenCalledTimes(1);
+  await type('2580');
+  await screen.findByText('build 1');
+  pressKey();
+  expect(closeForm).toHaveBeenCalledTimes(1);
+  expect(leaveApp).toHaveBeenCalledTimes(1);
+  end();
 });
 
 test('a clock that was set back during an absence locks', async () => {

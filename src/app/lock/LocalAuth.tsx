@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { AppState, StyleSheet, View } from 'react-native';
+import { onBack } from '@/platform/back';
 import { biometrics } from '@/platform/biometrics';
 import { pin } from '@/session/pin';
 import { SignedIn } from '../SignedIn';
@@ -70,9 +71,11 @@ export function LocalAuth() {
   }, []);
 
   const visible = unlocked && !covered;
+  useEffect(() => (visible ? undefined : onBack(() => false, 'lock')), [visible]);
   return (
     <View style={styles.fill}>
-      <View key={build} style={visible ? styles.fill : styles.hidden}>
+      {/* Not collapsable: a phone would take all of the app apart each time it is hidden, and lose what has the focus. */}
+      <View key={build} collapsable={false} style={visible ? styles.fill : styles.hidden}>
         <SignedIn visible={visible} />
       </View>
       {!unlocked && <PinCognito onSuccessEnterPin={unlock} retryByometric={knowsFaces ? authByometric : undefined} />}

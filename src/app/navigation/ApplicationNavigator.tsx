@@ -28,15 +28,16 @@ export function ApplicationNavigator({ navigatorVisible }: { navigatorVisible: b
   useEffect(() => {
     loadAhead();
   }, []);
-  useEffect(() => {
-    if (!navigatorVisible) return;
-    // What the back chevron of the screen in front would do.
-    return onBack(() => {
-      if (!navigation.isReady() || !navigation.canGoBack()) return false;
-      navigation.goBack();
-      return true;
-    });
-  }, [navigatorVisible, navigation]);
+  useEffect(
+    () =>
+      // What the back chevron of the screen in front would do.
+      onBack(() => {
+        if (!navigation.isReady() || !navigation.canGoBack()) return false;
+        navigation.goBack();
+        return true;
+      }),
+    [navigation],
+  );
   return (
     <NavigationContainer ref={navigation} theme={theme} documentTitle={{ enabled: false }}>
       {navigatorVisible && <ResetPasswordModal />}

@@ -140,7 +140,7 @@ function ResetLayout({
 }: LayoutProps & Pick<Props, 'onSubmitReset'>) {
   const { title, subTitle, resetButton, confirm, confirmButton, footerText } = texts.reset;
   const cancel = () => dispatch({ type: 'show', mode: Modes.Enter });
-  useBack(cancel);
+  useBack(cancel, 'lock');
   return (
     <View style={[styles.layout, style]}>
       <Heading title={title} subTitle={subTitle} />
