@@ -10,6 +10,8 @@ export function KsKeyboardAvoidingView({ style, ...props }: ViewProps) {
   const [bottom, setBottom] = useState(0);
   return (
     <View
+      // Else Android draws what is raised within, such as a header, over what is drawn beside it.
+      collapsable={false}
       style={[styles.fill, { paddingBottom: Math.max(0, bottom - keyboard) }]}
       onLayout={({ nativeEvent: { layout } }) => setBottom(layout.y + layout.height)}
     >

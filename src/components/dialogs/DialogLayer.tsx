@@ -29,12 +29,15 @@ export function DialogLayer({ children }: PropsWithChildren) {
   );
 }
 
-/** Neither fingers, keyboard nor screen readers reach what lies under a dialog. */
+/**
+ * Neither fingers, keyboard nor screen readers reach what lies under a dialog. Phones leave out a view that only places
+ * others: they would move all of the app into another one whenever a dialog opens, and draw its tabs over the dialog.
+ */
 function Plane({ inert, children }: PropsWithChildren<{ inert: boolean }>) {
   const view = useRef<View>(null);
   useEffect(() => setInert(view.current, inert), [inert]);
   return (
-    <View ref={view} aria-hidden={inert} style={styles.fill}>
+    <View ref={view} aria-hidden={inert} collapsable={false} style={styles.fill}>
       {children}
     </View>
   );
