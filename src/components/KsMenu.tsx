@@ -44,7 +44,7 @@ export function KsMenu({ anchor, visible, onDismiss, actions, width = WIDTH }: P
       width={width}
       height={Math.min(actions.length, MOST_ITEMS + 0.5) * ITEM_HEIGHT}
     >
-      <ScrollView role="menu">
+      <ScrollView role="menu" keyboardShouldPersistTaps="handled">
         {actions.map((action) => (
           <MenuItem key={action.title} {...action} onPress={(event) => press(event, action)} />
         ))}

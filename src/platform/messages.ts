@@ -1,4 +1,5 @@
 import { Linking } from 'react-native';
+import { showAlert } from './alert';
 import { messageAddress } from './messageAddress';
 
 /** Opens the user's own messages, with this text to this number. He sends it himself. */
@@ -6,7 +7,11 @@ export const writeMessage = async (phoneNumber: string, text: string): Promise<v
   await Linking.openURL(messageAddress(phoneNumber, text));
 };
 
-/** Opens a new message to this address in the user's own mail. */
-export const writeMail = async (address: string): Promise<void> => {
-  await Linking.openURL(`mailto:${address}`);
-};
+/** Opens a new message to this address in the user's own mail. Not every phone has one. */
+export async function writeMail(address: string): Promise<void> {
+  try {
+    await Linking.openURL(`mailto:${address}`);
+  } catch {
+    showAlert('Nu am putut deschide aplicația de e-mail.', address);
+  }
+}

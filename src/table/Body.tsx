@@ -32,6 +32,7 @@ export function TableBody({ sideways, ...props }: LinesProps & HeaderProps) {
           sideways.current = nativeEvent.contentOffset.x;
         }}
         scrollEventThrottle={100}
+        keyboardShouldPersistTaps="handled"
         showsHorizontalScrollIndicator={false}
         style={!rows.length && styles.headerAlone}
         contentContainerStyle={styles.wide}
@@ -62,6 +63,7 @@ function Rows({ table, rows }: { table: Table; rows: Row[] }) {
   return (
     <ScrollView
       nestedScrollEnabled
+      keyboardShouldPersistTaps="handled"
       showsVerticalScrollIndicator={false}
       style={[styles.rows, { borderColor: colors.outline }]}
     >
@@ -126,7 +128,7 @@ export function CardsBody({ table, withScroll }: { table: Table; withScroll: boo
   return (
     <>
       <Captions grid={grid} />
-      <ScrollView nestedScrollEnabled contentContainerStyle={styles.cards}>
+      <ScrollView nestedScrollEnabled keyboardShouldPersistTaps="handled" contentContainerStyle={styles.cards}>
         {cards}
       </ScrollView>
     </>

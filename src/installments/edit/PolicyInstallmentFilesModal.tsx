@@ -89,7 +89,7 @@ export default function PolicyInstallmentFilesModal({ params, close }: DialogPro
 const TableColumnsInfo = ({ columns }: { columns: CsvColumn[] }) => (
   <View style={styles.columns}>
     <KsText fw="600">Exemplu date si ordinea datelor valide</KsText>
-    <ScrollView horizontal contentContainerStyle={styles.table}>
+    <ScrollView horizontal keyboardShouldPersistTaps="handled" contentContainerStyle={styles.table}>
       {columns.map(({ header, sample, hint }) => (
         <View key={header} style={styles.columns}>
           <KsText fw="600">{header}</KsText>
