@@ -75,6 +75,11 @@ async function close(browser: Browser, practice: Practice): Promise<void> {
 function handsOf(page: Page, practice: Practice) {
   const see = (text: string | RegExp) => page.getByText(text).filter({ visible: true }).first().waitFor();
   const press = (name: string | RegExp) => page.getByRole('button', { name }).filter({ visible: true }).first().click();
+  /** An entry of the menu of the page in front. */
+  const act = async (name: string | RegExp) => {
+    await press('Acțiuni');
+    await page.getByRole('menuitem', { name, exact: true }).click();
+  };
   const pressTab = (name: string) => page.getByRole('tab', { name }).click();
   /** Opens a report of the reports tab, whichever it shows first. */
   const openReport = async (name: string) => {
@@ -152,6 +157,7 @@ function handsOf(page: Page, practice: Practice) {
     answerAlert,
     see,
     press,
+    act,
     pressTab,
     openReport,
     tabs,

@@ -50,7 +50,7 @@ journey('each number of the dashboard is that of the list behind it, also for th
 });
 
 journey('a premium in EUR moves the sales, the insurer and the assistant by the same amount in RON', async (desk) => {
-  const { page, practice, see, press, fill, pressTab, signIn, enterPin, openReport } = desk;
+  const { page, practice, see, press, act, fill, pressTab, signIn, enterPin, openReport } = desk;
   const { store } = practice;
   const [, , elena] = store.users;
   const due = store.premiums.find(
@@ -110,8 +110,7 @@ journey('a premium in EUR moves the sales, the insurer and the assistant by the 
   await fill('Filtreaza', policy.number);
   await press('Aplica');
   await page.getByRole('checkbox', { name: 'Selectează rândul 1' }).click();
-  await press('Acțiuni');
-  await page.getByRole('menuitem', { name: 'Plătește ratele' }).click();
+  await act('Plătește ratele');
   await page.getByRole('checkbox', { name: 'POS' }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Plătește', exact: true }).click();
   await page.getByRole('dialog').waitFor({ state: 'detached' });
@@ -130,7 +129,7 @@ journey('a premium in EUR moves the sales, the insurer and the assistant by the 
 });
 
 journey('a day that can’t be read is no zero, and policies are annulled each for itself', async (desk) => {
-  const { page, practice, see, press, fill, pressTab, signIn, openReport } = desk;
+  const { page, practice, see, press, act, fill, pressTab, signIn, openReport } = desk;
   const { store } = practice;
   await signIn('back@sorbul.test');
   const lastWeek = new Date(Date.now() - 7 * 86_400_000).toLocaleDateString('sv');
@@ -158,8 +157,7 @@ journey('a day that can’t be read is no zero, and policies are annulled each f
       await page.getByRole('row').filter({ hasText: number }).getByRole('checkbox').click();
     // Somebody else was faster.
     policies[1].status = 'DELETED';
-    await press('Acțiuni');
-    await page.getByRole('menuitem', { name: 'Anulează Polițele Selectate' }).click();
+    await act('Anulează Polițele Selectate');
     await fill('Motiv', 'Emise de două ori');
     await press('Trimite');
     await press('Anulează Polițele');

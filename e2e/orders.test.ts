@@ -34,18 +34,14 @@ function ordersOf({ page, press, openReport, practice }: Desk) {
       .filter({ has: link(id) })
       .getByRole('checkbox')
       .click();
-  const act = async (name: string) => {
-    await press('Acțiuni');
-    await page.getByRole('menuitem', { name, exact: true }).click();
-  };
   const heading = (name: string) => page.getByRole('heading', { name, exact: true });
   const button = (name: string | RegExp) => page.getByRole('button', { name }).filter({ visible: true });
-  return { openOrder, link, listOrders, follow, tick, act, heading, button };
+  return { openOrder, link, listOrders, follow, tick, heading, button };
 }
 
 journey('orders are hidden and shown again, and each product line has its page', async (desk) => {
-  const { page, see, press, signIn, practice } = desk;
-  const { openOrder, link, listOrders, follow, tick, act, heading, button } = ordersOf(desk);
+  const { page, see, press, act, signIn, practice } = desk;
+  const { openOrder, link, listOrders, follow, tick, heading, button } = ordersOf(desk);
   await signIn(FRONT);
   await listOrders();
   const [travel, house] = [openOrder('TRAVEL'), openOrder('HOUSE')];

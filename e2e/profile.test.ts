@@ -72,8 +72,7 @@ journey('the exported network log holds no credential', async (desk) => {
     .flatMap(([, value]) => value.match(/[\w.-]{20,}/g) ?? []);
   assert.ok(secrets.length > 2);
 
-  const turn = (data: object) => page.request.post(`${practice.url}/practice/switches`, { data });
-  await turn({ refuse: { operation: 'me', status: 403, detail: 'KST-0003 | Refuzat' } });
+  practice.change({ refuse: { operation: 'me', status: 403, detail: 'KST-0003 | Refuzat' } });
   await pressTab('Profil');
   await press('Logout');
   await enterPassword(BOTH);
@@ -81,7 +80,7 @@ journey('the exported network log holds no credential', async (desk) => {
   await see('Introdu codul PIN');
   await enterPin();
   await see('Încearcă din nou');
-  await turn({ reset: true });
+  practice.change({ reset: true });
   await press('Încearcă din nou');
   await openSection(desk, 'Network logs');
   await see('create-session');

@@ -117,7 +117,7 @@ journey('the back office also sees whose client it is, and finds clients by assi
 journey(
   'policies are counted, marked, unfolded, shown as cards, acted on, and switched to the structure',
   async (desk) => {
-    const { page, see, press, pressTab, signIn } = desk;
+    const { page, see, press, act, pressTab, signIn } = desk;
     const { rows, first } = tableOf(desk, 'Polițe');
     const totals = async () => {
       await press('Statistici');
@@ -127,10 +127,6 @@ journey(
     };
     const figureOf = (lines: string[], title: string) => lines[lines.indexOf(title) + 1];
     const show = (kind: string) => page.getByRole('radio', { name: kind, exact: true }).click();
-    const act = async (title: string) => {
-      await press('Acțiuni');
-      await page.getByRole('menuitem', { name: title }).click();
-    };
     await signIn('front@sorbul.test');
     await pressTab('Galerie');
     await press('Tabele');
