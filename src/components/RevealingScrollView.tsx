@@ -1,10 +1,29 @@
-import { createContext, type Ref, use, useImperativeHandle, useRef } from 'react';
-import { ScrollView, type ScrollViewProps, type View } from 'react-native';
+import { createContext, type Ref, type RefObject, use, useImperativeHandle, useRef } from 'react';
+import { Keyboard, Platform, ScrollView, type ScrollViewProps, type TextInput, type View } from 'react-native';
 
 const Reveal = createContext<(view: View) => void>(() => {});
 
 /** Gives what scrolls a view of the same page onto the screen. */
 export const useReveal = () => use(Reveal);
+
+/**
+ * Keeps a field of several lines in sight when the keyboard comes. iOS does so by itself only for those of one line, and
+ * Android for all.
+ */
+export function useKeptInSight(field: RefObject<TextInput | null>): () => void {
+  const reveal = useReveal();
+  return () => {
+    if (Platform.OS !== 'ios') return;
+    const show = () => {
+      if (field.current?.isFocused()) reveal(field.current as unknown as View);
+    };
+    if (Keyboard.isVisible()) return show();
+    const coming = Keyboard.addListener('keyboardDidShow', () => {
+      coming.remove();
+      show();
+    });
+  };
+}
 
 /** The library's types lack this method. */
 type WithContent = ScrollView & { getInnerViewRef(): View | null };

@@ -2,6 +2,7 @@ import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'reac
 import { Platform, StyleSheet, TextInput, type TextInputProps } from 'react-native';
 import { useColors, useInks, useKsTheme } from '@/theme/theme';
 import { endEditOf, type HandOver, holdEdit } from '../editing';
+import { useKeptInSight } from '../RevealingScrollView';
 import { useId } from '../useId';
 import { usePress } from '../usePress';
 import { readDecimal, settleNumber, withoutLetters } from './decimal';
@@ -54,6 +55,7 @@ export function KsTextInput(props: KsTextInputProps) {
   const id = useId(props.id);
   const field = useRef<TextInput>(null);
   useImperativeHandle(props.ref, () => field.current as TextInput);
+  const keepInSight = useKeptInSight(field);
   const [focused, setFocused] = useState(false);
   const { text, correction, change, finish } = useShownText(props);
   const submitForm = useFormSubmit();
@@ -77,6 +79,7 @@ export function KsTextInput(props: KsTextInputProps) {
         onChangeText={change}
         onFocus={(event) => {
           setFocused(true);
+          if (multiline) keepInSight();
           props.onFocus?.(event);
         }}
         onBlur={(event) => {
