@@ -26,7 +26,7 @@ export interface CompanyTypeEntry {
   description?: string;
 }
 
-interface ContactFields {
+export interface ContactFields {
   legalType: LegalType;
   /** The CNP of a Romanian, the document number of a foreigner, the CUI of a company. */
   cif: string;
@@ -34,7 +34,7 @@ interface ContactFields {
   phoneNumber: string;
 }
 
-interface PersonFields {
+export interface PersonFields {
   firstName: string;
   lastName: string;
   idType: IdType;
