@@ -5,7 +5,7 @@ import { readCompanyDetails } from '../companyDetails';
 import type { Reads } from './finder';
 
 /** The one place that decides what "there is none" is. Any other failure stays one. */
-const orNone = <T>(read: Promise<T>): Promise<T | undefined> =>
+export const orNone = <T>(read: Promise<T>): Promise<T | undefined> =>
   read.catch((error) => {
     if (isNotFound(error)) return undefined;
     throw error;

@@ -5,6 +5,7 @@ import type { VehicleResponse } from '@/api/records/goods';
 import type { RcaProductRequest } from '@/api/records/offers';
 import { clientService } from '@/api/services/client';
 import { vehicleService } from '@/api/services/vehicle';
+import { orNone } from '@/clients/finder/finderReads';
 import {
   convertClientResponseToOrderPartyRequest as partyOf,
   convertOrderPartyResponseToOrderPartyRequest as sentAgain,
@@ -23,28 +24,31 @@ async function partyAt(
   type: PolicyPartyType,
 ) {
   if (named) return { party: sentAgain(named) };
-  if (!clientId || clientId === client.id) return {};
-  const known = await clientService.getClientFO(clientId, behalfId);
-  return { party: partyOf(known, type), known };
+  if (!clientId || clientId === client.id) return undefined;
+  const known = await orNone(clientService.getClientFO(clientId, behalfId));
+  return { party: known && partyOf(known, type), known };
 }
 
 type Leasing = Pick<NewProductSharedArea, 'owner' | 'user'>;
 
-/** Leased: from a company that isn't the client, or from the client himself to somebody who drives. */
+/**
+ * Leased: from a company that isn't the client, or from the client himself to somebody who drives. One whom the assistant
+ * no longer has leaves his card open.
+ */
 async function leasingOf(sold: Sold): Promise<Leasing> {
   const { client, persons, order, behalfId } = sold;
   const { rcaOwnerId, rcaUserId } = order.offersInitialRequest ?? {};
-  const [{ party: owner }, { party: user, known }] = await Promise.all([
+  const [owner, user] = await Promise.all([
     partyAt(sold, persons.ownerDetails, rcaOwnerId, 'OWNER'),
     partyAt(sold, persons.userDetails, rcaUserId, 'USER'),
   ]);
-  const isDriven = !!user && user.cif !== client.cif;
-  if (!isDriven) return owner && owner.cif !== client.cif ? { owner: { value: owner, isClient: false } } : {};
-  // One whom the assistant no longer has leaves his card open.
-  const value: ClientResponse | undefined = known ?? (await ownClient(user.cif, behalfId));
+  const isClient = (one: typeof owner) => !one || one.party?.cif === client.cif;
+  if (isClient(user)) return isClient(owner) ? {} : { owner: { value: owner?.party, isClient: false } };
+  const { party, known } = user!;
+  const value: ClientResponse | undefined = known ?? (party && (await ownClient(party.cif, behalfId)));
   return {
-    owner: { value: owner, isClient: true },
-    user: { value, isInEditState: false, userLegalType: user.legalType ?? 'PF' },
+    owner: { value: owner?.party, isClient: true },
+    user: { value, isInEditState: false, userLegalType: party?.legalType ?? 'PF' },
   };
 }
 
