@@ -42,6 +42,12 @@ test('a renewed Signal Iduna Storno knows the policy before it, by what was sent
   expect(productForm).toMatchObject({ previousPolicyNumber: '1', previousPolicySeries: 'B', isRenewal: true });
 });
 
+test('a tick is found by its state, also where the backend has made a number of it', () => {
+  const stated = (insurerPremiumStatement: unknown) =>
+    again(1250, { offerDetails: { insurerPremiumStatement } }).productForm.insurerPremiumStatement;
+  expect([1, '1', 0, undefined].map(stated)).toEqual(['1', '1', '0', '0']);
+});
+
 test.each([
   [1162, { travelType: 'annual-trip', isStorno: true }, { isStorno: false, travelCostType: undefined }],
   [1162, { travelType: 'student-trip', isStorno: true, travelCost: '9' }, { travelCostType: 'pe-calatorie' }],
