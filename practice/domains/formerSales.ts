@@ -27,7 +27,7 @@ interface Sale {
   note: string;
   /** The insurer's number of the product. */
   product: number;
-  buyer?: 'company';
+  buyer?: 'lessor';
   /** Whom the order names beside its client. */
   persons?: (store: Store, people: People) => Persons;
   /** With the compulsory cover of a home, which has this number. */
@@ -106,9 +106,9 @@ const SALES: Sale[] = [
     number: '1000015',
     note: 'RCA al unei companii de leasing, cu vehiculul la altcineva',
     product: 4,
-    buyer: 'company',
-    persons: (store, { client, company }) => ({
-      ownerDetails: named(store, company, 'OWNER'),
+    buyer: 'lessor',
+    persons: (store, { client, lessor }) => ({
+      ownerDetails: named(store, lessor, 'OWNER'),
       userDetails: named(store, client, 'USER'),
     }),
   },
@@ -203,7 +203,8 @@ function sell(store: Store, sale: Sale, people: People): void {
 
 export function begin(store: Store): void {
   const clients = ready(store, 'PF');
-  const [company] = ready(store, 'PJ');
-  const lessor = store.clients.find(({ leasing }) => leasing)!;
+  const companies = ready(store, 'PJ');
+  const [company] = companies;
+  const lessor = companies.find(({ leasing }) => leasing)!;
   for (const [index, sale] of SALES.entries()) sell(store, sale, { client: clients.at(-1 - index)!, company, lessor });
 }
