@@ -93,14 +93,14 @@ function Change({ of: change }: { of: number | undefined }) {
   );
 }
 
-function useFigure({ name, read }: Comparison, state: StatisticsBOState, date: string) {
+function useFigure({ question, read, figure }: Comparison, state: StatisticsBOState, date: string) {
   const request = requestOf(state, date);
   const { data, isLoading, isError, refetch } = useReadInFront({
-    queryKey: ['office-comparison', name, request],
+    queryKey: ['office-comparison', question, request],
     queryFn: () => read(request),
   });
   // What was read before a failure is no figure of now.
-  return { figure: isError ? undefined : data, isLoading, isError, refetch };
+  return { figure: isError ? undefined : data && (data[figure] ?? 0), isLoading, isError, refetch };
 }
 
 /** The chart's own, until the user turns to another day or month. */

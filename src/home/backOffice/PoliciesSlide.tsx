@@ -12,7 +12,7 @@ export function PoliciesSlide() {
   return (
     <RevealingScrollView contentContainerStyle={styles.cards}>
       {COMPARISONS.filter(({ title }) => title[statisticsType]).map((comparison) => (
-        <ComparePieChart key={comparison.name} comparison={comparison} />
+        <ComparePieChart key={comparison.figure} comparison={comparison} />
       ))}
       <PaymentMethodChart />
     </RevealingScrollView>
