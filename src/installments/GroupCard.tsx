@@ -11,13 +11,17 @@ import { pressMargin, space } from '@/theme/space';
 import { useColors } from '@/theme/theme';
 import { editDueDate } from './dates';
 import { onGroups } from './menus';
-import { common, DIFFERS, nameOf, type RateGroup, scheduleOf, totalOf } from './schedule';
+import { common, currencyOf, DIFFERS, nameOf, type RateGroup, scheduleOf, totalOf } from './schedule';
 import { DETAILS, dueDate, getInstallmentStatusLabelColorMap, isButton } from './values';
 
 const openGroup = action<RateGroup, true>({
   title: 'Detalii',
   icon: 'information-outline',
-  ask: ([group], desk) => desk.ask.dialog('GroupInstallmentsItemModal', { group, schedule: scheduleOf(desk) }),
+  ask([group], desk) {
+    const schedule = scheduleOf(desk);
+    const currency = currencyOf(group, schedule);
+    return desk.ask.dialog('GroupInstallmentsItemModal', { group, schedule: { ...schedule, currency } });
+  },
 });
 const editDueDates = onGroups(editDueDate);
 
@@ -51,7 +55,7 @@ export function GroupCard({ row: group }: { row: RateGroup }) {
       <View style={cells.date}>
         <DueDate group={group} open={open} />
       </View>
-      <KsText style={[cells.total, styles.text]}>{totalOf(group, scheduleOf(c).currency)}</KsText>
+      <KsText style={[cells.total, styles.text]}>{totalOf(group, scheduleOf(c))}</KsText>
       <View style={cells.count}>
         <KsChip icon="information-outline" name={`Ratele din ${label}`} onPress={open}>
           {group.rates.length}

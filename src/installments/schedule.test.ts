@@ -41,12 +41,14 @@ test.each<[object, string]>([
   expect(nameOf(group as RateGroup).label).toBe(name);
 });
 
-test('premiums in two currencies have no total', () => {
-  const group = groupOf([installment], { totalAmount: 150.5 }) as unknown as RateGroup;
-  expect([totalOf(group, 'EUR'), totalOf({ ...group, currencies: ['RON', 'EUR'] }, 'EUR')]).toEqual([
-    '150.5 EUR',
-    'Necalculabil',
-  ]);
+test.each<[string[], string]>([
+  [['EUR'], '150.5 EUR'],
+  [['RON'], '150.5 RON'],
+  [[], '150.5 EUR'],
+  [['RON', 'EUR'], 'Necalculabil'],
+])('the total of premiums in %j, on a policy in EUR, is %s', (currencies, total) => {
+  const group = groupOf([installment], { totalAmount: 150.5, currencies }) as unknown as RateGroup;
+  expect(totalOf(group, { currency: 'EUR' })).toBe(total);
 });
 
 test('what is missing equals only what is missing too', () => {

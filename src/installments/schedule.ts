@@ -100,5 +100,9 @@ export function nameOf(group: RateGroup): { label: string; color: ColorKey } {
   return { label: `${group.installmentNo}/${group.installmentYear}`, color: 'tertiary' };
 }
 
-export const totalOf = ({ currencies, totalAmount }: RateGroup, currency: string): string =>
-  currencies.length > 1 ? 'Necalculabil' : `${totalAmount} ${currency}`;
+/** What a group's premiums are in: the correction of a commission is in RON, whatever its policy is in. */
+export const currencyOf = ({ currencies }: RateGroup, { currency }: Pick<Schedule, 'currency'>): string =>
+  currencies.length === 1 ? currencies[0] : currency;
+
+export const totalOf = (group: RateGroup, schedule: Pick<Schedule, 'currency'>): string =>
+  group.currencies.length > 1 ? 'Necalculabil' : `${group.totalAmount} ${currencyOf(group, schedule)}`;
