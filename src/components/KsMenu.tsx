@@ -27,6 +27,8 @@ type Props = {
 
 const WIDTH = 330;
 const ITEM_HEIGHT = 48;
+/** An item whose title takes two lines. */
+const TALL_ITEM_HEIGHT = 58;
 /** Longer menus scroll. */
 const MOST_ITEMS = 8;
 
@@ -42,7 +44,7 @@ export function KsMenu({ anchor, visible, onDismiss, actions, width = WIDTH }: P
       visible={visible}
       onDismiss={onDismiss}
       width={width}
-      height={Math.min(actions.length, MOST_ITEMS + 0.5) * ITEM_HEIGHT}
+      height={Math.min(actions.length * TALL_ITEM_HEIGHT, (MOST_ITEMS + 0.5) * ITEM_HEIGHT)}
     >
       <ScrollView role="menu" keyboardShouldPersistTaps="handled">
         {actions.map((action) => (
@@ -74,7 +76,8 @@ function MenuItem({ title, leadingIcon, disabled, last, onPress }: MenuAction) {
 
 const styles = StyleSheet.create({
   item: {
-    height: ITEM_HEIGHT,
+    minHeight: ITEM_HEIGHT,
+    paddingVertical: space.tight,
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.normal,
