@@ -92,5 +92,6 @@ export function ReplyBar({ ticket, actions, isReading, reload }: Props) {
 }
 
 const styles = StyleSheet.create({
-  bar: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: space.normal },
+  // Attached files take a line of their own where the phone is narrow.
+  bar: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'flex-end', gap: space.normal },
 });
