@@ -99,6 +99,12 @@ export const paths: Paths = ({ on, store }) => {
       premium.commissionPercent = percentage;
     }
   });
+  on('PATCH', 'updateBOInstallmentsCommissionPercent', (call) => {
+    needRight(call.user, 'BACKOFFICE_ACCOUNTANCY_WRITE');
+    for (const premium of chosenPremiums(store, call, call.body.installmentIds)) {
+      premium.commissionPercent = call.body.percentage;
+    }
+  });
   on('PATCH', 'updateBOInstallmentCommissionDistributionType', (call) => {
     needRight(call.user, 'BACKOFFICE_POLICIES_COMMISSION_DISTRIBUTION_TYPE_WRITE');
     for (const premium of chosenPremiums(store, call, call.body.installmentIds)) {
