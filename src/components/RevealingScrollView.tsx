@@ -1,4 +1,13 @@
-import { createContext, type Ref, type RefObject, use, useImperativeHandle, useRef } from 'react';
+import {
+  createContext,
+  type Ref,
+  type RefObject,
+  use,
+  useEffect,
+  useEffectEvent,
+  useImperativeHandle,
+  useRef,
+} from 'react';
 import { Keyboard, Platform, ScrollView, type ScrollViewProps, type TextInput, type View } from 'react-native';
 
 const Reveal = createContext<(view: View) => void>(() => {});
@@ -7,22 +16,20 @@ const Reveal = createContext<(view: View) => void>(() => {});
 export const useReveal = () => use(Reveal);
 
 /**
- * Keeps a field of several lines in sight when the keyboard comes. iOS does so by itself only for those of one line, and
- * Android for all.
+ * Keeps a field of several lines in sight over the keyboard while it is `edited`. iOS does so by itself only for those of
+ * one line, and Android for all.
  */
-export function useKeptInSight(field: RefObject<TextInput | null>): () => void {
+export function useKeptInSight(field: RefObject<TextInput | null>, edited: boolean): void {
   const reveal = useReveal();
-  return () => {
-    if (Platform.OS !== 'ios') return;
-    const show = () => {
-      if (field.current?.isFocused()) reveal(field.current as unknown as View);
-    };
-    if (Keyboard.isVisible()) return show();
-    const coming = Keyboard.addListener('keyboardDidShow', () => {
-      coming.remove();
-      show();
-    });
-  };
+  const show = useEffectEvent(() => {
+    if (field.current) reveal(field.current as unknown as View);
+  });
+  useEffect(() => {
+    if (Platform.OS !== 'ios' || !edited) return;
+    if (Keyboard.isVisible()) show();
+    const listener = Keyboard.addListener('keyboardDidShow', () => show());
+    return () => listener.remove();
+  }, [edited]);
 }
 
 /** The library's types lack this method. */

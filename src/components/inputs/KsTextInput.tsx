@@ -55,8 +55,8 @@ export function KsTextInput(props: KsTextInputProps) {
   const id = useId(props.id);
   const field = useRef<TextInput>(null);
   useImperativeHandle(props.ref, () => field.current as TextInput);
-  const keepInSight = useKeptInSight(field);
   const [focused, setFocused] = useState(false);
+  useKeptInSight(field, focused && !!multiline);
   const { text, correction, change, finish } = useShownText(props);
   const submitForm = useFormSubmit();
   const submit = usePress(props.onSubmitEditing ?? submitForm);
@@ -79,7 +79,6 @@ export function KsTextInput(props: KsTextInputProps) {
         onChangeText={change}
         onFocus={(event) => {
           setFocused(true);
-          if (multiline) keepInSight();
           props.onFocus?.(event);
         }}
         onBlur={(event) => {

@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { type ComponentProps, Profiler, type ReactElement } from 'react';
 import { type FieldErrors, type Resolver, useForm } from 'react-hook-form';
-import { TextInput } from 'react-native';
+import { DeviceEventEmitter, Keyboard, TextInput } from 'react-native';
 import { clipboard } from '@/platform/clipboard';
 import { KsThemeProvider } from '@/theme/theme';
 import { KsButton } from '../KsButton';
@@ -230,4 +230,17 @@ it('says that a locked field was copied once it is', async () => {
   expect(screen.queryByText('Textul a fost copiat!')).toBeNull();
   await act(async () => copied(true));
   expect(screen.getByText('Textul a fost copiat!')).toBeTruthy();
+});
+
+it('listens to the keyboard only while a field of several lines is edited', () => {
+  // React Native itself listens from its first look on.
+  Keyboard.isVisible();
+  const listening = () => DeviceEventEmitter.listenerCount('keyboardDidShow');
+  show(<KsTextInput label="Mesaj" multiline />);
+  const before = listening();
+  fireEvent(screen.getByLabelText('Mesaj'), 'focus');
+  expect(listening()).toBe(before + 1);
+  // The keyboard of a tablet may be a real one: nothing has come.
+  fireEvent(screen.getByLabelText('Mesaj'), 'blur');
+  expect(listening()).toBe(before);
 });
