@@ -18,10 +18,18 @@ let mockBuilds = 0;
 jest.mock('../SignedIn', () => {
   const { useState } = require('react');
   const { Text } = require('react-native');
+  const { Portal } = require('react-native-paper');
   return {
     SignedIn: ({ visible }: { visible: boolean }) => {
       const [build] = useState(() => ++mockBuilds);
-      return <Text>{visible ? `build ${build}` : 'hidden'}</Text>;
+      return (
+        <>
+          <Text>{visible ? `build ${build}` : 'hidden'}</Text>
+          <Portal>
+            <Text>an open menu</Text>
+          </Portal>
+        </>
+      );
     },
   };
 });
@@ -76,8 +84,10 @@ test('a known face opens the app without the PIN, an unknown one leaves the pad'
 
 test('a short absence changes nothing, a long one locks and starts afresh', async () => {
   open();
+  expect(screen.queryByText('an open menu')).toBeNull();
   await type('2580');
   await screen.findByText('build 1');
+  expect(screen.getByText('an open menu')).toBeTruthy();
   await goAway(300);
   expect(screen.getByText('build 1')).toBeTruthy();
   await goAway(301);

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { AppState, StyleSheet, View } from 'react-native';
+import { Portal } from 'react-native-paper';
 import { onBack } from '@/platform/back';
 import { biometrics } from '@/platform/biometrics';
 import { pin } from '@/session/pin';
@@ -76,7 +77,10 @@ export function LocalAuth() {
     <View style={styles.fill}>
       {/* Not collapsable: a phone would take all of the app apart each time it is hidden, and lose what has the focus. */}
       <View key={build} collapsable={false} style={visible ? styles.fill : styles.hidden}>
-        <SignedIn visible={visible} />
+        {/* Open menus and suggestions are hidden with the rest. */}
+        <Portal.Host>
+          <SignedIn visible={visible} />
+        </Portal.Host>
       </View>
       {!unlocked && <PinCognito onSuccessEnterPin={unlock} retryByometric={knowsFaces ? authByometric : undefined} />}
       {covered && <AppForeGround />}
