@@ -86,7 +86,7 @@ function Figures({ offer }: { offer: Offer }) {
   return (
     <>
       <View style={styles.name}>
-        <KsText fw="bold" style={styles.centred}>
+        <KsText fw="bold" style={styles.title}>
           {name}
         </KsText>
         {coversList.length > 0 && (
@@ -141,7 +141,7 @@ const styles = StyleSheet.create({
   list: { gap: space.normal },
   offer: { alignItems: 'center', gap: space.normal },
   wide: { alignSelf: 'stretch' },
-  centred: { textAlign: 'center' },
+  title: { flexShrink: 1, textAlign: 'center' },
   name: { flexDirection: 'row', alignItems: 'center', gap: space.tight },
   figures: { flexDirection: 'row', alignSelf: 'stretch', gap: space.normal },
   figure: { flex: 1, alignItems: 'center', gap: space.hair },

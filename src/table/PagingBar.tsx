@@ -41,7 +41,9 @@ export function PagingBar({ table, total: { elements, pages } }: { table: Table;
 /** Without the count there are no pages to turn. */
 export const PagingFailed = ({ retry }: { retry: () => unknown }) => (
   <View style={styles.bar}>
-    <KsText variant="bodySmall">Numărul de rânduri nu a putut fi citit.</KsText>
+    <KsText variant="bodySmall" style={styles.words}>
+      Numărul de rânduri nu a putut fi citit.
+    </KsText>
     <KsButton mode="text" icon="reload" onPress={retry}>
       Încearcă din nou
     </KsButton>
@@ -84,4 +86,5 @@ const styles = StyleSheet.create({
     justifyContent: 'flex-end',
     gap: space.normal,
   },
+  words: { flexShrink: 1 },
 });
