@@ -40,8 +40,12 @@ const config = {
     bundleIdentifier: process.env.KESTRAVA_APP_ID ?? 'app.kestrava',
     supportsTablet: true,
     googleServicesFile: KESTRAVA_IOS_SERVICES,
-    // The system's own sheets speak the app's language.
-    infoPlist: { CFBundleDevelopmentRegion: 'ro' },
+    infoPlist: {
+      // The system's own sheets speak the app's language.
+      CFBundleDevelopmentRegion: 'ro',
+      // iOS offers to save a picture that is shared or shown on a page, and ends an app that can't say why.
+      NSPhotoLibraryAddUsageDescription: 'Kestrava adaugă în galerie pozele pe care alegi să le salvezi.',
+    },
   },
   android: {
     package: process.env.KESTRAVA_APP_ID ?? 'app.kestrava',
