@@ -245,6 +245,7 @@ journey('insurers see the vehicle and who drives it, and the order knows its cli
   await mayIssue(true);
   await press('Adaugă');
   await mayIssue(false);
+  await see('Salvează întâi datele începute mai sus.');
   await fill('Caută clientul', '1850101120191');
   await fill('Nume', 'Popa');
   await fill('Prenume', 'Ana');

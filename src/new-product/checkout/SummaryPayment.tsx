@@ -120,7 +120,7 @@ const TO_NAME = {
 
 /** `isPayable`: the sum is known, and the client can pay it this way. */
 function Presses({ checkout, isPayable }: { checkout: Checkout; isPayable: boolean }) {
-  const { state, offer, client, choices, payment, link, known, signsFirst, isBusy, run, reread } = checkout;
+  const { state, offer, client, choices, payment, link, known, signsFirst, isBusy, isHeld, run, reread } = checkout;
   const { currentUser = {} } = useUserDetails();
   const { appConfig } = useAppConfig();
   const row = { id: offer.id, checkout };
@@ -137,6 +137,14 @@ function Presses({ checkout, isPayable }: { checkout: Checkout; isPayable: boole
       {unnamed.map((who) => (
         <KsAlert key={who} color="orange" icon="account-alert" title="Atenție!" message={TO_NAME[who]} />
       ))}
+      {isHeld && !unnamed.length && (
+        <KsAlert
+          color="orange"
+          icon="account-edit"
+          title="Atenție!"
+          message="Salvează întâi datele începute mai sus."
+        />
+      )}
       {allows(state, 'issue') && (
         <KsButton
           color="green"

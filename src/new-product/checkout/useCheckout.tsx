@@ -54,6 +54,8 @@ export interface Checkout extends Standing {
   run: Run;
   /** Something runs, or a part of the page is being edited: nothing else may begin. */
   isBusy: boolean;
+  /** A part of the page is being edited. */
+  isHeld: boolean;
   /** A part of the page begins to be edited, or ends. */
   hold: (isEdited: boolean) => void;
   /** Asks again how things stand. */
@@ -168,6 +170,7 @@ function Loaded({ records, own, choose, signsFirst, offer, order, client, childr
     signsFirst,
     ...{ run, hold, reread, known, readAfresh },
     isBusy: isBusy || isHeld,
+    isHeld,
     refusals: refused?.offerId === offer.id ? refused.refusals : [],
     setRefusals: (refusals) => setRefused({ offerId: offer.id, refusals }),
   };
