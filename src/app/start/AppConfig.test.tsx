@@ -1,12 +1,17 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { AppState, type AppStateStatus, Linking } from 'react-native';
 import { type AppConfigData, AppConfigProviderContext } from '@/session/appConfig';
 import { NotificationProvider } from '@/session/notifications';
 import { KsThemeProvider } from '@/theme/theme';
 import { AppConfig } from './AppConfig';
 
 const camera: { onBarcodeScanned?: (code: { type: string; data: string }) => void } = {};
+let mockAllowed = { granted: true, canAskAgain: true };
 jest.mock('expo-camera', () => ({
-  useCameraPermissions: () => [{ granted: true }],
+  useCameraPermissions: () => {
+    const [permission, setPermission] = require('react').useState(mockAllowed);
+    return [permission, jest.fn(), () => setPermission(mockAllowed)];
+  },
   CameraView: (props: typeof camera) => {
     camera.onBarcodeScanned = props.onBarcodeScanned;
     return null;
@@ -22,10 +27,7 @@ const config: AppConfigData = {
   brokerFriendlyName: 'Exemplu Broker',
 };
 
-test('a wrong code says so once in two seconds and keeps the camera open for the right one', async () => {
-  jest.useFakeTimers();
-  const onChangeAppConfig = jest.fn();
-  const read = (data: string) => act(async () => camera.onBarcodeScanned?.({ type: 'qr', data }));
+const open = (onChangeAppConfig = jest.fn()) => {
   render(
     <KsThemeProvider>
       <NotificationProvider>
@@ -36,6 +38,30 @@ test('a wrong code says so once in two seconds and keeps the camera open for the
     </KsThemeProvider>,
   );
   fireEvent.press(screen.getByText('Continuă către cameră'));
+};
+
+test('a camera that was refused for good opens once the settings allow it', async () => {
+  let comeBack = (_: AppStateStatus) => {};
+  jest.spyOn(AppState, 'addEventListener').mockImplementation((_, listener) => {
+    comeBack = listener as typeof comeBack;
+    return { remove: () => {} } as never;
+  });
+  const openSettings = jest.spyOn(Linking, 'openSettings').mockResolvedValue();
+  mockAllowed = { granted: false, canAskAgain: false };
+  open();
+  fireEvent.press(screen.getByText('Permite'));
+  expect(openSettings).toHaveBeenCalled();
+  mockAllowed = { granted: true, canAskAgain: true };
+  await act(async () => comeBack('active'));
+  expect(screen.queryByText('Permite')).toBeNull();
+  expect(camera.onBarcodeScanned).toBeDefined();
+});
+
+test('a wrong code says so once in two seconds and keeps the camera open for the right one', async () => {
+  jest.useFakeTimers();
+  const onChangeAppConfig = jest.fn();
+  const read = (data: string) => act(async () => camera.onBarcodeScanned?.({ type: 'qr', data }));
+  open(onChangeAppConfig);
   await act(async () => {});
 
   await read('https://example.ro');

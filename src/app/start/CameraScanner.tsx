@@ -1,6 +1,6 @@
 import { type BarcodeType, CameraView, useCameraPermissions } from 'expo-camera';
-import { useEffect, useState } from 'react';
-import { Linking, Platform, StyleSheet, View } from 'react-native';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { AppState, Linking, Platform, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { APPLICATION_HORIZONTAL_PADDING } from '@/components/constants';
 import { KsIcon } from '@/components/KsIcon';
@@ -20,8 +20,14 @@ const ALL_CODES: BarcodeType[] = [
 ];
 
 export function CameraScanner(props: ScannerProps) {
-  const [permission, requestPermission] = useCameraPermissions();
+  const [permission, requestPermission, readPermission] = useCameraPermissions();
   useBack(props.goBack);
+  // The user may come back from the settings, where he has allowed it.
+  const readAgain = useEffectEvent((state: string) => state === 'active' && readPermission());
+  useEffect(() => {
+    const listener = AppState.addEventListener('change', (state) => void readAgain(state));
+    return () => listener.remove();
+  }, []);
 
   if (permission?.granted) return <OpenCamera {...props} />;
 
