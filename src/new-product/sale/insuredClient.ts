@@ -42,7 +42,7 @@ function asClientIs({ client, shared }: Context, was: Context, parties = shared.
   const isBrought = shared.policyPartiesV2 !== was.shared.policyPartiesV2;
   if (!parties || !old || isBrought || alike(client, old)) return { policyPartiesV2: parties };
   const follow = (party?: OrderPartyRequest) => {
-    if (party?.cif !== old.cif) return party;
+    if (!party || party.cif !== old.cif) return party;
     const { policyPartyType, quota, partySpecificDetails, isResident } = party;
     return client && { ...partyOf(client, policyPartyType), quota, partySpecificDetails, isResident };
   };
