@@ -40,14 +40,11 @@ function check(
   }
 }
 
-const PORTALS = [
-  ...(['importManualOmniasigPolicyFO', 'importManualOmniasigPolicyBO'] as const),
-  ...(['importManualAsiromPolicyFO', 'importManualAsiromPolicyBO'] as const),
-];
-const SAVES = [
-  ...(['saveImportedManualOmniasigPolicyFO', 'saveImportedManualOmniasigPolicyBO'] as const),
-  ...(['saveImportedManualAsiromPolicyFO', 'saveImportedManualAsiromPolicyBO'] as const),
-];
+const WITH_PORTAL = ['Omniasig', 'Asirom', 'Garanta', 'Gothaer', 'SignalIdunaAsigurari'] as const;
+const PORTALS = WITH_PORTAL.flatMap((name) => [`importManual${name}PolicyFO`, `importManual${name}PolicyBO`] as const);
+const SAVES = WITH_PORTAL.flatMap(
+  (name) => [`saveImportedManual${name}PolicyFO`, `saveImportedManual${name}PolicyBO`] as const,
+);
 
 /** What an insurer's portal tells of a policy: it runs for half a year. A number that begins with 0 is unknown there. */
 function portalPolicy({ number, series, issueDate, agencyId }: PortalImportRequest): PortalImportResult {
