@@ -164,7 +164,19 @@ function fallen(row: AnyRow, v: Values, c: Context): Values {
   return isOffered ? {} : written(row, undefined, v, c);
 }
 
-/** Without the choices that their lists don't have: nobody sees them, and the insurer would be sent them. */
+/** The lists of a form whose members are ticked one by one, such as covers, without those that no field stands for. */
+function onlyTicked(form: AnyForm, v: Values, c: Context): Values {
+  const fields = unfolded(rowsIn(form), v, c, true).filter(isInput);
+  const lists = Object.entries(v).flatMap(([key, list]) => {
+    const own = fields.filter((row) => idOf(row).startsWith(`${key}:`));
+    if (!own.length || !Array.isArray(list)) return [];
+    const without = (one: Loose) => ({ ...v, [key]: list.filter((other) => other !== one) });
+    return [[key, list.filter((one) => own.some((row) => !alike(valueIn(row, v), valueIn(row, without(one)))))]];
+  });
+  return Object.fromEntries(lists);
+}
+
+/** Without what the insurer's lists don't have: nobody sees it, and the insurer would be sent it. */
 export function withoutGone(form: AnyForm, v: Values, c: Context): Values {
   const isGone = (row: AnyRow): row is Select =>
     row.kind === 'select' &&
@@ -172,7 +184,7 @@ export function withoutGone(form: AnyForm, v: Values, c: Context): Values {
     !!listOf(row, v, c) &&
     !selectionOf(valueIn(row, v), optionsOf(row, v, c)).length;
   const gone = unfolded(rowsIn(form), v, c).filter(isGone);
-  return gone.reduce((next, row) => patched(next, removed(row.key, next)), v);
+  return gone.reduce((next, row) => patched(next, removed(row.key, next)), patched(v, onlyTicked(form, v, c)));
 }
 
 const PARTS: Part[] = ['rows', 'covers', 'details'];

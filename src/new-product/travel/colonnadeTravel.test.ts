@@ -55,6 +55,9 @@ test("a package starts with its mandatory covers; the former one's covers never 
   expect(trip.values().coverages).toEqual(answered);
   trip.enter('packageCode', 'S');
   expect(trip.values().coverages).toEqual(answered);
+  // Last year the package had no mandatory cover.
+  const renewed = drive(colonnadeStorno.form, { packages, covers, coversOf: 'S' }, { packageCode: 'S', coverages: [] });
+  expect(renewed.values().coverages).toEqual([{ coverageCode: 'A' }]);
   // Its covers haven't arrived, and perhaps never will.
   trip.enter('packageCode', 'L');
   expect(trip.values()).toEqual({ packageCode: 'L' });

@@ -65,14 +65,15 @@ const packageCode: Place<Values> = {
   get: (v) => v.packageCode,
   put: (v, code) => (code === v.packageCode ? {} : { packageCode: code, coverages: undefined }),
 };
-const startsWithMandatory = (v: Values, { dict }: C) =>
-  v.coverages || dict.coversOf !== v.packageCode
-    ? {}
-    : {
-        coverages: dict.covers
-          ?.filter(({ isMandatory }) => isMandatory)
-          .map(({ coverageCode }): Chosen => ({ coverageCode })),
-      };
+/** Nobody can tick what is mandatory: it is there by itself, also where the package had less of it last year. */
+function withMandatory({ coverages, packageCode: code }: Values, { dict }: C) {
+  if (!dict.covers || dict.coversOf !== code) return {};
+  const lacking = dict.covers.filter(
+    ({ isMandatory, coverageCode }) => isMandatory && !coverages?.some((one) => one.coverageCode === coverageCode),
+  );
+  if (coverages && !lacking.length) return {};
+  return { coverages: [...(coverages ?? []), ...lacking.map(({ coverageCode }): Chosen => ({ coverageCode }))] };
+}
 
 const covered = (code: string): Place<Values> => ({
   id: `coverages:${code}`,
@@ -175,7 +176,7 @@ const travel = form({
     select('tripZone', 'Zone de Calatorie', 'tripZone', { when: (v) => v.productType && !isByCountry(v) }),
     ...covers,
   ],
-  settle: startsWithMandatory,
+  settle: withMandatory,
   rules: {
     productType: textRequired('Tip Produs'),
     packageCode: textRequired('Pachet'),
@@ -207,7 +208,7 @@ const storno = form({
     search('destinations', 'Destinatii', countriesByCode, destinations),
     ...covers,
   ],
-  settle: startsWithMandatory,
+  settle: withMandatory,
 });
 
 export const colonnadeStorno = product({
