@@ -47,12 +47,12 @@ function useDesk(): Desk {
   const navigation = useNavigation<Navigation>();
   const reads = useQueryClient();
   const { showKsNotification, showLoadingNotification } = useNotification();
-  const { scrollToElement, scrollToTop } = useNewProductLayout();
+  const { scrollToElement, followElement, scrollToTop } = useNewProductLayout();
   const { screen } = useSelling();
   return {
     scrollTo: (place) => {
       if (place === 'top') scrollToTop();
-      else if (place === 'end') setTimeout(() => scrollToElement(screen.cards.at(-1)?.name ?? ''), APPEARING);
+      else if (place === 'end') setTimeout(() => followElement(screen.cards.at(-1)?.name ?? ''), APPEARING);
       else scrollToElement(place);
     },
     ask: askNatively,

@@ -1,11 +1,20 @@
 import { createContext, type ReactNode, type RefObject, useContext, useRef, useState } from 'react';
-import { type ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import {
+  type LayoutChangeEvent,
+  type ScrollView,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import { ActionIcon } from '@/components/ActionIcon';
 import { KsScrollView } from '@/components/KsScrollView';
 import { space } from '@/theme/space';
 
 interface Layout {
   scrollToElement(name: string): void;
+  /** The same for a card that is still growing: the screen follows until the card reaches its top. */
+  followElement(name: string): void;
   scrollToEnd(): void;
   scrollToTop(): void;
   /** The cards on screen, and what else can be led to. */
@@ -15,17 +24,61 @@ interface Layout {
 /** Where a card that is several screens long is led to: the field that its message is about. */
 export const fieldOf = (card: string) => `${card}/field`;
 
+/** What the scroll area tells. */
+interface Watch {
+  /** As high as the part on screen. */
+  onLayout(event: LayoutChangeEvent): void;
+  onContentSizeChange(width: number, height: number): void;
+  /** The user goes his own way. */
+  onTouchStart(): void;
+}
+
+/** Whoever waits longer has begun to do something else. */
+const PATIENCE = 15_000;
+
 /** A card is measured when it is asked for: in a browser nobody tells that those above it have grown. */
-function layoutOf(scroll: RefObject<ScrollView | null>, content: RefObject<View | null>): Layout {
+function layoutOf(scroll: RefObject<ScrollView | null>, content: RefObject<View | null>): Layout & Watch {
   const productElements = new Map<string, View>();
+  let followed: { name: string; until: number } | undefined;
+  let visible = 0;
+  const scrollToElement = (name: string, then?: (y: number) => unknown) => {
+    const element = productElements.get(fieldOf(name)) ?? productElements.get(name);
+    if (!element || !content.current) return console.error(`Coordinates for element ${name} not found!`);
+    element.measureLayout(content.current, (_, y) => {
+      scroll.current?.scrollTo({ y, animated: true });
+      then?.(y);
+    });
+  };
+  const letGo = () => {
+    followed = undefined;
+  };
   return {
     productElements,
-    scrollToEnd: () => scroll.current?.scrollToEnd({ animated: true }),
-    scrollToTop: () => scroll.current?.scrollTo({ y: 0, animated: true }),
+    onTouchStart: letGo,
+    onLayout: ({ nativeEvent }) => {
+      visible = nativeEvent.layout.height;
+    },
+    onContentSizeChange: (_, height) => {
+      if (!followed) return;
+      const { name, until } = followed;
+      if (Date.now() > until || !productElements.has(name)) return letGo();
+      scrollToElement(name, (y) => y + visible <= height && letGo());
+    },
+    followElement: (name) => {
+      followed = { name, until: Date.now() + PATIENCE };
+      scrollToElement(name);
+    },
+    scrollToEnd: () => {
+      letGo();
+      scroll.current?.scrollToEnd({ animated: true });
+    },
+    scrollToTop: () => {
+      letGo();
+      scroll.current?.scrollTo({ y: 0, animated: true });
+    },
     scrollToElement: (name) => {
-      const element = productElements.get(fieldOf(name)) ?? productElements.get(name);
-      if (!element || !content.current) return console.error(`Coordinates for element ${name} not found!`);
-      element.measureLayout(content.current, (_, y) => scroll.current?.scrollTo({ y, animated: true }));
+      letGo();
+      scrollToElement(name);
     },
   };
 }
@@ -33,6 +86,7 @@ function layoutOf(scroll: RefObject<ScrollView | null>, content: RefObject<View 
 const LayoutContext = createContext<Layout>({
   ...layoutOf({ current: null }, { current: null }),
   scrollToElement: () => {},
+  followElement: () => {},
 });
 export const useNewProductLayout = () => useContext(LayoutContext);
 
@@ -59,7 +113,12 @@ export function NewProductLayoutProvider({ contentContainerStyle, children, fixe
   const [layout] = useState(() => layoutOf(scroll, content));
   return (
     <LayoutContext value={layout}>
-      <KsScrollView ref={scroll}>
+      <KsScrollView
+        ref={scroll}
+        onLayout={layout.onLayout}
+        onContentSizeChange={layout.onContentSizeChange}
+        onTouchStart={layout.onTouchStart}
+      >
         <View ref={content} style={contentContainerStyle}>
           {children}
         </View>
