@@ -62,16 +62,17 @@ export const issuePolicies = action<AtCheckout, true, Result>({
   },
   after: async ({ as }, [{ checkout }], _, { open }) => {
     const { order, reread } = checkout;
+    if (as === 'issued') {
+      // A comparison outlasts the choice of an offer, but not its sale.
+      savedSale.forget(order.id);
+      open({ screen: ScreenNames.THANK_YOU_SCREEN, params: { orderId: order.id } });
+    }
     await reread();
-    if (as !== 'issued') return;
-    // A comparison outlasts the choice of an offer, but not its sale.
-    savedSale.forget(order.id);
-    open({ screen: ScreenNames.THANK_YOU_SCREEN, params: { orderId: order.id } });
   },
   done: ({ as }) => {
     if (as === 'refused') return nothingIssued;
     return as === 'overtaken' ? OVERTAKEN : undefined;
   },
-  // `after` has done so, before the next screen.
+  // `after` does so.
   reload: false,
 });
