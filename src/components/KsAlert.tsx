@@ -4,7 +4,7 @@ import { corner, pressMargin, space, tint } from '@/theme/space';
 import { useColors } from '@/theme/theme';
 import type { ColorKey } from '@/theme/themes';
 import { type IconName, KsIcon } from './KsIcon';
-import { KsText } from './KsText';
+import { KsText, SELECTABLE_TAKES_PRESSES } from './KsText';
 import { KsTouchableOpacity } from './KsTouchableOpacity';
 
 type Props = {
@@ -35,7 +35,15 @@ export function KsAlert({ color = 'red', icon, title, message, onClose, children
             )}
           </View>
         )}
-        {message && <KsText variant="titleSmall">{message}</KsText>}
+        {message && (
+          // Other than plain words may hold links.
+          <KsText
+            variant="titleSmall"
+            {...(SELECTABLE_TAKES_PRESSES && typeof message !== 'string' && { selectable: false })}
+          >
+            {message}
+          </KsText>
+        )}
         {children}
       </View>
     </View>

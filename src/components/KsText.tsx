@@ -1,5 +1,5 @@
 import { type ReactNode, use } from 'react';
-import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
+import { Platform, type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import { Text, type TextProps } from 'react-native-paper';
 import { useInks } from '@/theme/theme';
 import type { ColorKey } from '@/theme/themes';
@@ -15,6 +15,9 @@ export type KsTextProps = Omit<TextProps<never>, 'style'> & {
   icon?: ReactNode;
   style?: StyleProp<TextStyle>;
 };
+
+/** A text that can be selected takes, on Android, the press that was meant for a link in it or for what it stands in. */
+export const SELECTABLE_TAKES_PRESSES = Platform.OS === 'android';
 
 export function KsText({
   color = 'onBackground',

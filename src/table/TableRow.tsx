@@ -12,6 +12,7 @@ import {
 import { useIsBusy } from '@/components/dialogs/useActions';
 import { KsButton } from '@/components/KsButton';
 import { KsIcon } from '@/components/KsIcon';
+import { SELECTABLE_TAKES_PRESSES } from '@/components/KsText';
 import { PlainText } from '@/platform/PlainText';
 import { toneOn } from '@/theme/contrast';
 import { sharedStyle } from '@/theme/sharedStyle';
@@ -20,7 +21,6 @@ import { useColors, useInks } from '@/theme/theme';
 import { cellOf, getCellColor } from './cell';
 import type { Grid } from './grid';
 import { EXPAND_WIDTH, INDEX_WIDTH, ROW_HEIGHT, SELECT_WIDTH, widthOf } from './layout';
-
 import { type Selection, useIsTicked } from './selection';
 import type { CellButton, Column, Context, Mark, Route, Row } from './types';
 import type { Table } from './useTable';
@@ -98,9 +98,6 @@ type CellProps = Omit<CellsProps, 'columns'> & {
   linkStyle?: StyleProp<TextStyle>;
 };
 
-/** There a text that can be selected takes the press that was meant for its link or its row. */
-const TAKES_PRESSES = Platform.OS === 'android';
-
 /** One text and nothing around it, but for buttons: a page holds thousands of cells. */
 export function CellText({ column, row, c, open, press, details, style, linkStyle }: CellProps) {
   const inks = useInks();
@@ -115,7 +112,7 @@ export function CellText({ column, row, c, open, press, details, style, linkStyl
   const look = [styles.text, style, right && styles.right, sharedStyle('color', inks[route ? 'primary' : color])];
   if (!route) {
     return (
-      <PlainText role="cell" selectable={!(TAKES_PRESSES && details)} style={look}>
+      <PlainText role="cell" selectable={!(SELECTABLE_TAKES_PRESSES && details)} style={look}>
         {text}
       </PlainText>
     );
@@ -124,7 +121,7 @@ export function CellText({ column, row, c, open, press, details, style, linkStyl
     <Text
       allowFontScaling={false}
       role="link"
-      selectable={!TAKES_PRESSES}
+      selectable={!SELECTABLE_TAKES_PRESSES}
       numberOfLines={2}
       onPress={() => open(route)}
       style={[look, linkStyle]}

@@ -1,6 +1,6 @@
 import { Col } from '@/components/Grid';
 import { KsAlert } from '@/components/KsAlert';
-import { KsText } from '@/components/KsText';
+import { KsText, SELECTABLE_TAKES_PRESSES } from '@/components/KsText';
 import { writeMail } from '@/platform/messages';
 import { settings } from '@/platform/settings';
 
@@ -13,7 +13,7 @@ export default function StornoConditions() {
         <KsText variant="titleSmall">
           Data de inceput a politei va fi ziua de maine. Campul 'Data Inceput Polita' va fi ignorat.
         </KsText>
-        <KsText variant="titleSmall">
+        <KsText variant="titleSmall" {...(SELECTABLE_TAKES_PRESSES && { selectable: false })}>
           Pentru o perioada mai mica sau egala cu 30 de zile este nevoie de acordul Departamentului Subscriere! In cazul
           unei polite cu perioada mai mica de 30 de zile, va rugam sa trimiteti Contractul de comercializare servicii
           turistice pe adresa{' '}
