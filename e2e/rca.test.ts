@@ -156,8 +156,15 @@ journey('a leased vehicle is insured by its user, then by the leasing company it
   await find('Caută clientul', client.cif);
   await nameVehicle(vehicle.plateNo!);
   await fill('Nr. Kilometri:', '90000');
+  practice.change({ slow: { operation: 'orderOffersFOV2', milliseconds: 1000 } });
   await compare();
   assert.deepEqual(parties(), [company.cif, client.cif, client.cif]);
+  // However late the offers come, the screen is led to them.
+  await page.waitForFunction(
+    (tariff) => tariff!.getBoundingClientRect().top < innerHeight / 4,
+    await page.getByText('Tarif de referință').elementHandle(),
+  );
+  practice.change({ reset: true });
 
   await press('Înapoi');
   await page.getByRole('radio', { name: 'Juridică', exact: true }).click();
