@@ -155,7 +155,11 @@ export class CBrokerConfigContext {
     this.loadFns[part]?.();
     return DEFAULTS[part];
   }
-  private isLoading = (part: Part) => this.loadingStates[part] ?? false;
+  private isLoading(part: Part): boolean {
+    const isLoading = this.loadingStates[part] ?? false;
+    if (isLoading) this.loadFns[part]?.();
+    return isLoading;
+  }
 
   get paymentInfoConfig() {
     return this.read('paymentInfo');
@@ -257,7 +261,8 @@ export function BrokerConfigProvider({ children }: PropsWithChildren) {
   const config = new CBrokerConfigContext(
     joined((_, index) => queries[index].data) as Partial<Values>,
     joined((part, index) => () => ask(part, queries[index])),
-    joined((_, index) => queries[index].isLoading),
+    // Whoever reads a setting first must wait, too: a screen drawn by its default would be taken away a moment later.
+    joined((part, index) => queries[index].isLoading || (queries[index].isPending && !wanted.includes(part))),
   );
   return <BrokerConfigContext value={config}>{children}</BrokerConfigContext>;
 }

@@ -113,6 +113,15 @@ test('a screen finds its user, variables, rates, settings and words', async () =
   expect([times('sms/config'), times('productTypes')]).toEqual([1, 0]);
 });
 
+test('a setting is awaited from its first reading on: nothing is drawn by its default and taken away again', async () => {
+  const seen: unknown[] = [];
+  await open((config) => seen.push([config.isLoadingSmsConfig, config.brokerSmsConfig.sendSmsEnabled]));
+  const [first] = seen;
+  expect(first).toEqual([true, false]);
+  expect(seen.at(-1)).toEqual([false, true]);
+  expect(seen).not.toContainEqual([false, false]);
+});
+
 test('after midnight the rates are those of the new day, and nobody works with the old ones once they are missing', async () => {
   await open();
   const rate = () => desk.exchangeCurrencies.today?.EUR?.rate;
