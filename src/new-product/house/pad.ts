@@ -104,7 +104,9 @@ export const padDetails = form({
   settle: (v) => (isNew(v) && !isDay(v.padPolicyStartDate, firstDay()) ? { padPolicyStartDate: firstDay() } : {}),
   rules: {
     padPolicyStartDate: when(isWanted, fromToday(filled(mustBeGiven('Data Inceput PAD')))),
-    padPolicyPeriodYears: wanted('Perioada Valabilitate PAD'),
+    // Requests of earlier years may hold none at all as "0".
+    padPolicyPeriodYears: (years, v) =>
+      isWanted(v) && !PAD_YEARS.includes(Number(years)) && mustBeGiven('Perioada Valabilitate PAD'),
     noOfConstructedBuildings: when(isWanted, sumFilled(mustBeGiven('Numar Cladiri Construite'))),
     padPropertyType: wanted('Tipul de Propietate PAD'),
     padPreviousPolicyNumber: renewed('Numar Polita PAD Precedenta'),
