@@ -53,6 +53,9 @@ test('the classic storno drives luggage out, and takes all that stands on it alo
 
 test('an insured sum must be chosen, and a storno needs its own', () => {
   const { trip, press } = open();
+  expect(Object.keys(trip.errors())).toEqual([
+    ...['location', 'countriesIdsList', 'travelPurpose', 'groupType', 'coverList'],
+  ]);
   press('STORNOCLAS');
   expect(trip.errors().coverList).toBe('Nu a fost selectata suma asigurata.');
   press('TH_5000');
