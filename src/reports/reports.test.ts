@@ -79,3 +79,12 @@ test.each(Object.entries(MapValueToReport))('each column of %s filters by a fiel
     expect(fields).toEqual([...new Set(fields)]);
   }
 });
+
+test.each([
+  ['FO', 'FRONTOFFICE_MASTER_NOTE_READ', false],
+  ['FO', 'BACKOFFICE_MASTER_NOTE_READ', true],
+  ['BO', 'BACKOFFICE_MASTER_NOTE_READ', true],
+] as const)('on %s the notes of new policies with %s: %s', (platform, right, isShown) => {
+  const columns = columnsOf(MapValueToReport.policies!.grid, contextOf({ platform, rights: [right] }));
+  expect(columns.some(({ field }) => field === 'masterNote')).toBe(isShown);
+});
