@@ -103,6 +103,19 @@ test('while the question is open nothing is saved over the sale, and an app kill
   expect(clientOf(next.now())).toBe(ion.id);
 });
 
+test('what was begun for a colleague goes on for him in front, and for nobody in the back office', () => {
+  choose(open({ target: { ...target, selectedUser: { id: 8 } } }));
+  saved.flush();
+  const goOn = (platform: 'FO' | 'BO') => {
+    saved = device.boot();
+    const sale = open({ facts: { ...facts, platform } });
+    sale.focus();
+    return [clientOf(sale.now()), sale.now().selectedUser?.id];
+  };
+  expect(goOn('FO')).toEqual([ion.id, 8]);
+  expect(goOn('BO')).toEqual([ion.id, 7]);
+});
+
 test('another user’s sale, one without a client and a spoilt one are not offered', () => {
   leaveUnfinished();
   const { ask } = question();
