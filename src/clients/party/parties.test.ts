@@ -21,7 +21,8 @@ test.each<[string, PolicyPartiesV2Record, string]>([
   ['added', withParty(family, { party: person('4'), isMain: false }), '1C 2M 3 3 4'],
   ['the first of all', withParty({}, { party: buyer, isMain: false }), '1C'],
   ['changed in its place', withParty(family, { party: person('4'), isMain: false }, childRow), '1C 2M 4 3'],
-  ['made the main insured', withParty(family, { party: child, isMain: true }, childRow), '1C 3M'],
+  ['made the main insured, who stays insured', withParty(family, { party: child, isMain: true }, childRow), '1C 3M 2'],
+  ['added in the place of the main insured', withParty(family, { party: person('4'), isMain: true }), '1C 4M 3 3'],
   ['no longer the main insured', withParty(family, { party: main, isMain: false }, mainRow), '1C 3 3 2'],
   ['no longer the contractor', withParty(family, { party: person('1'), isMain: false }, buyerRow), '2M 3 3 1'],
   [
