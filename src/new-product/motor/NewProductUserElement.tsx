@@ -15,7 +15,11 @@ const KINDS = [
 /** Who uses a vehicle that its leasing company insures. He needs not be a client. */
 export function NewProductUserElement({ enter }: CardProps) {
   const sale = useSelling();
-  const { user, prefill } = useSale((c) => ({ user: c.shared.user, prefill: c.sale.prefill?.user }));
+  const { user, assistantId, prefill } = useSale((c) => ({
+    user: c.shared.user,
+    assistantId: c.sale.selectedUser?.id,
+    prefill: c.sale.prefill?.user,
+  }));
   const legalType: LegalType = user?.userLegalType ?? 'PF';
   const bind = (value: ClientResponse) => {
     // Saved late, after the user has turned to the other kind of person.
@@ -36,6 +40,7 @@ export function NewProductUserElement({ enter }: CardProps) {
         legalType={legalType}
         initialClient={user?.value}
         insertClient={prefill}
+        behalfAssistantId={assistantId}
         workingWithPerson
         withDrivingLicenseDate
         withClientDataTitle={false}

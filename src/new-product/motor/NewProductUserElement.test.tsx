@@ -1,0 +1,30 @@
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { answerWith, sent } from '@/api/fakeNetwork';
+import { ion } from '@/clients/samples';
+import { InApp } from '@/components/testApp';
+import type { CardProps } from '../frame/kinds';
+import { NewProductProvider } from '../frame/NewProductProvider';
+import { newUser } from './leasing';
+import { NewProductUserElement } from './NewProductUserElement';
+
+test('who uses a leased vehicle is sought among the people of the colleague for whom it is insured', async () => {
+  const theirs = { ...ion, isClient: false, assistantId: 8 };
+  answerWith((line) => ({ data: line.startsWith('GET') ? theirs : { content: [] } }));
+  const enter = jest.fn();
+  render(
+    <NewProductProvider
+      screen={{ cards: [] }}
+      newProductTargetState={{ selectedUser: { id: 8 }, state: { shared: { user: newUser('PF') } } }}
+      withLocalStorageSave={false}
+    >
+      <NewProductUserElement {...({ enter } as unknown as CardProps)} />
+    </NewProductProvider>,
+    { wrapper: InApp },
+  );
+  const field = await screen.findByLabelText('Caută clientul');
+  fireEvent.changeText(field, ion.cif);
+  await act(async () => fireEvent(field, 'submitEditing'));
+  await waitFor(() => expect(enter).toHaveBeenCalled());
+  expect(sent).toContain(`GET /users/-/clients/cnp-cui-search/${ion.cif}?behalfAssistantId=8`);
+  expect(enter.mock.calls[0][1].user.value).toEqual(theirs);
+});
