@@ -54,6 +54,6 @@ test('no path tells an identity number', () => {
 
 test('the record that a user keeps for himself hides credentials alone', () => {
   expect(
-    mask({ token: 'abc', data: '{"password":"abc","email":"ion@client.test"}', url: '/x?token=abc&cif=1' }),
-  ).toEqual({ token: '***', data: '{"password":"***","email":"ion@client.test"}', url: '/x?token=***&cif=1' });
+    mask({ token: 'abc', data: '{"sessionId":"abc","email":"ion@client.test"}', url: '/x?sessionId=abc&cif=1' }),
+  ).toEqual({ token: '***', data: '{"sessionId":"***","email":"ion@client.test"}', url: '/x?sessionId=***&cif=1' });
 });

@@ -79,6 +79,14 @@ test('the end of a session is told once, and leaves nothing of the user in memor
   ]);
 });
 
+test('a session that had ended before the sign-out says nothing more', async () => {
+  await signIn(ANA);
+  answerSession({ status: 401, data: { detail: 'KST-0401 | Ended' } });
+  await act(async () => cognito.signOutCognito({ withInvalidation: true }));
+  expect(sent).toEqual([END]);
+  expect(showAlert).not.toHaveBeenCalled();
+});
+
 test('the device forgets its former user for the next one, but not for one who gets no session', async () => {
   const kept = { userEmail: 'Ana@broker.test', platform: 'BO', 'product-store-v2': '{}' };
   for (const [key, value] of Object.entries(kept)) store.set(key, value);

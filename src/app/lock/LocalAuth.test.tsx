@@ -146,6 +146,17 @@ test('the third wrong PIN signs out and forgets the password, also when the app 
   expect(credentials.forget).toHaveBeenCalled();
 });
 
+test('whoever resets the PIN has to know the password', async () => {
+  open();
+  for (const name of ['Ai uitat codul PIN?', 'Resetează', 'Confirmă']) {
+    const button = await screen.findByRole('button', { name });
+    await act(async () => fireEvent.press(button));
+  }
+  expect(pin.exists()).toBe(false);
+  expect(credentials.forget).toHaveBeenCalled();
+  expect(mockCognito.signOutCognito).toHaveBeenCalledWith({ withInvalidation: true });
+});
+
 test('nobody chooses a PIN before it is known whether he has one', async () => {
   pin.remove();
   mockCognito.attributes = 'failed';
