@@ -37,3 +37,10 @@ test('an address is saved beside a half-filled one, also when they can’t be re
   await press('Anulează');
   expect(numbers()).toEqual(['30', '99']);
 });
+
+test('an address that can’t be read isn’t offered as an empty one, to be written over', async () => {
+  answerWith(() => ({ status: 503 }));
+  render(<AddressForm type="users" targetId={7} legalType="PF" />, { wrapper: InApp });
+  await screen.findByText('Încearcă din nou');
+  expect(screen.queryByText('Salvează')).toBeNull();
+});

@@ -84,6 +84,20 @@ it('asks for page after page until the last', async () => {
   expect(queryFn.mock.calls.map(([{ page }]) => page)).toEqual([0, 1, 2]);
 });
 
+it('lists a row once that moved to the next page while the list was read', async () => {
+  const moved = async (search: SearchRequest) => {
+    const page = await answer(search);
+    return search.page ? { ...page, content: [USERS[49], ...page.content] } : page;
+  };
+  show({ queryFn: moved });
+  fireEvent.press(field());
+  await settle();
+  fireEvent(screen.getByTestId('rows'), 'endReached');
+  await settle();
+  const ids = screen.getByTestId('rows').props.data.map(({ id }: UserEntry) => id);
+  expect([ids.length, new Set(ids).size]).toEqual([100, 100]);
+});
+
 it('offers another try where the list failed', async () => {
   const queryFn = jest.fn(answer).mockRejectedValueOnce(new Error('no network'));
   show({ queryFn });
