@@ -1,0 +1,31 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { answerWith, sent } from '@/api/fakeNetwork';
+import { InApp } from '@/components/testApp';
+import { dacia } from './samples';
+import VehicleScreen from './VehicleScreen';
+
+jest.mock('@react-navigation/native', () => ({
+  ...jest.requireActual('@react-navigation/native'),
+  useRoute: () => ({ params: { vehicleId: 1 } }),
+}));
+jest.mock('@/session/platform', () => ({ usePlatform: () => ({ platform: 'BO' }) }));
+jest.mock('@/session/useFacts', () => ({
+  useFacts: (more: object) => ({ platform: 'BO', userId: 3, has: () => true, flag: () => false, ...more }),
+}));
+
+test('the back office changes an assistant’s vehicle in place', async () => {
+  answerWith((line) => {
+    if (/^(GET|PUT) \S*\/vehicles(\/1)?( |$)/.test(line)) return { data: dacia };
+    return { data: line.startsWith('GET') ? [] : { content: [] } };
+  });
+  render(<VehicleScreen />, { wrapper: InApp });
+  const press = async (name: string) => {
+    const button = await screen.findByRole('button', { name });
+    await act(async () => fireEvent.press(button));
+  };
+  await press('Modifică vehicul');
+  fireEvent.changeText(screen.getByLabelText('Seria CIV'), 'Z999999');
+  await press('Salvează');
+  const writes = sent.filter((line) => /^(POST|PUT) \S*\/vehicles[? ]/.test(line));
+  expect(writes).toEqual([expect.stringMatching(/^PUT \S*\/bo\/vehicles.*"civ":"Z999999".*"id":1,"userId":7/)]);
+});
