@@ -72,7 +72,9 @@ journey('an administrator changes his record, among accounts that come and go', 
   await fill('Motiv', 'Concediu');
   await page.getByRole('dialog').getByRole('button', { name: 'Blochează' }).click();
   await answerAlert('Eroare la blocarea asistentului');
+  practice.change({ refuse: { operation: 'GET auditBO', status: 403, times: 1 } });
   await act('Activitate');
+  await press('Încearcă din nou');
   for (const change of ['Cont Ergo creat', 'Cont Asirom șters', 'modificate: email', 'modificate: commissioningType']) {
     await see(new RegExp(change));
   }
@@ -173,4 +175,13 @@ journey('a portal is entered for a client with signed documents, and the sale th
   await see('Plafonul de emitere a fost depășit.');
   assert.equal(await page.getByLabel('Nume', { exact: true }).isEditable(), false);
   assert.equal(await page.getByRole('button', { name: /^(Modifică|Acțiuni|Creează)/ }).count(), 0);
+
+  Object.assign(practice.store.users.find(({ email }) => email === 'blocked@sorbul.test')!, { blocked: false });
+  await press('Actualizați status-ul user-ului');
+  await page.getByText('Plafonul de emitere a fost depășit.').waitFor({ state: 'detached' });
+  await press('Înapoi');
+  practice.change({ refuse: { operation: 'GET userVendorsFO', status: 403, times: 1 } });
+  await press('Portal asiguratori');
+  await press('Încearcă din nou');
+  await page.getByRole('radio', { name: 'Omniasig' }).waitFor();
 });

@@ -70,7 +70,11 @@ journey('an assistant asks about a client with files, is answered once, and ends
   await card(office.page, title).waitFor();
 
   await desk.pressTab('Tichete');
+  practice.change({ refuse: { operation: 'GET ticketById', status: 403, times: 1 } });
   await card(page, title).click();
+  await page.getByRole('button', { name: 'Încearcă din nou' }).waitFor();
+  assert.equal(await page.getByText('Tichet închis').count(), 0);
+  await press('Încearcă din nou');
   await see('Doar permisul.');
   const [opened] = await Promise.all([page.waitForEvent('popup'), press('talon.pdf')]);
   assert.match(opened.url(), new RegExp(practice.store.documents.find(({ name }) => name === 'talon.pdf')!.key));
