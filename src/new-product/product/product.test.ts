@@ -66,6 +66,9 @@ test('a chosen product that other answers have ruled out has to give way to anot
   const says = (starts: string) => choice.check?.({ ...around({ starts }, 46), available: [product(46)] });
   expect(says(day(0))).toMatch(/în viitor/);
   expect(says(day(1))).toBeUndefined();
+  // The brokerage may sell what the app has no form for.
+  const unknown = choice.check?.({ ...around({ starts: day(1) }, 9999), available: [product(9999)] });
+  expect(unknown).toMatch(/nu poate fi ofertat/);
 });
 
 test('a home’s product goes when it can’t last that long', () => {

@@ -1,0 +1,16 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { useMark } from './useMark';
+
+afterEach(() => jest.useRealTimers());
+
+test('the newest offer stands out for its whole time, also when another was asked for just before it', () => {
+  jest.useFakeTimers();
+  const { result } = renderHook(useMark);
+  const seen = [1, 2].map((offer) => {
+    act(() => result.current[1](offer));
+    act(() => jest.advanceTimersByTime(9000));
+    return result.current[0];
+  });
+  act(() => jest.advanceTimersByTime(1000));
+  expect([...seen, result.current[0]]).toEqual([1, 2, undefined]);
+});
