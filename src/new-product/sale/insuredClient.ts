@@ -51,10 +51,21 @@ function asClientIs({ client, shared }: Context, was: Context, parties = shared.
   return { policyPartiesV2: { ...parties, ...followed } };
 }
 
+/** An order without a main insured takes the client: one who stands among the others, too, would be insured twice. */
+function insuredOnce(c: Context, { policyPartiesV2: parties }: NewProductSharedArea): NewProductSharedArea {
+  const { mainInsuredDetails: main, otherInsuredsDetails: others = [] } = parties ?? {};
+  const isClient = ({ cif, policyPartyType }: OrderPartyRequest) =>
+    cif === c.client?.cif && policyPartyType === 'INSURED';
+  const client = others.find(isClient);
+  if (!client || namesItsInsured(c) || (main && !isClient(main))) return { policyPartiesV2: parties };
+  const otherInsuredsDetails = others.filter((one) => !isClient(one));
+  return { policyPartiesV2: { ...parties, mainInsuredDetails: main ?? client, otherInsuredsDetails } };
+}
+
 /** For the screens where nobody has to be named. */
 export const followsClient: Screen['settle'] = (c, was) => ({ shared: asClientIs(c, was) });
 
 /** For the screens with the parties' card: the client is the main insured, until the user names another. */
 export const insuresClient: Screen['settle'] = (c, was) => ({
-  shared: asClientIs(c, was, clientIsInsured(c, was).policyPartiesV2),
+  shared: insuredOnce(c, asClientIs(c, was, clientIsInsured(c, was).policyPartiesV2)),
 });
