@@ -37,6 +37,15 @@ test.each<[string, Action, unknown, string, string]>([
   expect(said.at(-1)).toMatch(/^refused /);
 });
 
+test('who gets no answer hears of no refusal, and sees what has become of the assistant', async () => {
+  const said = await act(inMenu('Blochează'), [record], {
+    platform: 'BO',
+    answers: ['Motiv'],
+    reply: () => ({ status: 504 }),
+  });
+  expect([alerts(), said.slice(-2)]).toEqual([[], ['refused KST-0000', 'reload']]);
+});
+
 test('a value that is taken in another column is told in general words', async () => {
   const said = await act({ ...updateAssistant, ask: async () => change }, [record], refusing(taken('iban')));
   expect([alerts(), said.at(-1)]).toEqual([[], 'refused KST-0000']);
