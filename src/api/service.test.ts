@@ -149,6 +149,12 @@ describe('an upload', () => {
     expect(showAlert).toHaveBeenCalledWith('Plafon depasit!', expect.any(String));
   });
 
+  test('that a gateway gave up may have arrived', async () => {
+    answerWith(() => ({ status: 504 }));
+    const failure = await sample.send(fields).catch((error: unknown) => error);
+    expect([isUnanswered(failure), jest.mocked(showAlert).mock.calls]).toEqual([true, []]);
+  });
+
   test('holds real files in a browser', async () => {
     const picked = { blob: async () => new Blob(['x']) } as Response;
     const read = jest.spyOn(globalThis, 'fetch').mockResolvedValue(picked);

@@ -13,7 +13,7 @@ import {
   type Verb,
 } from './client';
 import { type EndpointKey, endpoints, type KeyWith, type PlainKey } from './endpoints';
-import { onKsErrorFormatterBlob, ToldError } from './errors';
+import { isUnanswered, onKsErrorFormatterBlob, ToldError } from './errors';
 import { type FormField, formOf, type LocalFile } from './multipart';
 import type { StoredDocument } from './records/documents';
 import type { PageResponse, SearchRequest } from './records/search';
@@ -85,6 +85,9 @@ export class Service {
   ): Promise<string> => {
     const answer = await deliver(key, fields, request);
     if (accepted.includes(answer.status)) return answer.text;
+    const failure = refusalOf(answer);
+    // A gateway gave up waiting: whoever asked says so, and looks what has become of it.
+    if (isUnanswered(failure)) throw failure;
     const reason = JSON.stringify(answer.text);
     throw onKsErrorFormatterBlob(answer) ? new ToldError(reason) : new Error(reason);
   };
