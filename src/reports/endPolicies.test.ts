@@ -51,6 +51,15 @@ test('nothing follows when all wait on a deposit code and are spared', async () 
   expect(await annul([ON_CODE, ON_CODE], undefined)).toEqual([CONSENT]);
 });
 
+test.each([annulPolicies, terminatePolicies])(
+  'without an answer nobody is told that nothing went through',
+  async (end) => {
+    const reply = (line: string) => (line.includes('/2/') ? { status: 504 } : {});
+    const said = await act(end, policies, { ...office, answers: ['dublă', true], reply });
+    expect(said.slice(-2)).toEqual(['refused KST-0000', 'reload']);
+  },
+);
+
 test('policies are terminated for a reason, each answered for itself', async () => {
   const reply = (line: string) => (line.includes('/2/') ? refusal('KST-0000') : {});
   expect(await act(terminatePolicies, policies.slice(0, 2), { ...office, answers: ['vândut', true], reply })).toEqual([
