@@ -113,10 +113,7 @@ function ClientSections({ client, details }: { client: ClientResponse; details: 
               behalfAssistantId={behalfAssistantId}
               initialValues={companyReps.data}
               legalType={legalType}
-              onChange={() => {
-                details.client.refetch();
-                companyReps.refetch();
-              }}
+              onChange={() => details.client.refetch()}
             />
           )}
         </Section>

@@ -36,8 +36,10 @@ export function ClientRepresentativeForm({
   legalType,
 }: Props) {
   const desk = useDesk();
-  const run = useActions(desk);
   const reads = useQueryClient();
+  /** Without an answer, too, the list may be another by now. */
+  const reread = () => reads.refetchQueries({ queryKey: ['company-reps', Number(clientId)] });
+  const run = useActions(desk, reread);
   const [representatives = [], setRepresentatives] = useUncontrolled({ value: initialValues, onChange });
   const change = (next: CompanyRep[]) => {
     // Reports show whether a client lacks one.
@@ -70,7 +72,7 @@ export function ClientRepresentativeForm({
     setEdited((id) => (id === representativeId ? undefined : id));
     change(latest.current.filter(({ id }) => id !== representativeId));
   };
-  const shared = { clientId, behalfAssistantId, legalType };
+  const shared = { clientId, behalfAssistantId, legalType, reread };
 
   return (
     <View style={styles.column}>

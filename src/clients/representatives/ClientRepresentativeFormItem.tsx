@@ -28,6 +28,7 @@ interface Props {
   onEdit: (editing: boolean) => void;
   onUpdate: (saved: CompanyRep) => void;
   onDelete: () => unknown;
+  reread: () => unknown;
 }
 
 const POSITIONS = ['Director General', 'Administrator', 'Imputernicit'].map((value) => ({ value, label: value }));
@@ -53,9 +54,10 @@ export function ClientRepresentativeFormItem({
   onEdit,
   onUpdate,
   onDelete,
+  reread,
 }: Props) {
   const desk = useDesk();
-  const run = useActions(desk);
+  const run = useActions(desk, reread);
   const withExtraFields = desk.flag('BOTH_SHOW_REPRESENTATIVE_EXTRA_FIELDS');
   const schema = withExtraFields
     ? clientRepresentativeValidationWithExtraFields(legalType)
