@@ -23,8 +23,11 @@ interface Props {
 
 const mayWrite: Action['when'] = ({ can }) => can('GOODS_WRITE');
 
-/** `reread`: what the client has decides which rows the table asks for. */
-const actionsFor = ({ clientId, userId, behalfAssistantId }: Props, reread: () => Promise<unknown>): Action[] => [
+/** `reread`: what the client has decides which rows the table asks for. Without an answer it may have changed, too. */
+export const actionsFor = (
+  { clientId, userId, behalfAssistantId }: Props,
+  reread: () => Promise<unknown>,
+): Action[] => [
   action<Row, VehicleResponse>({
     title: 'Adaugă vehiculul pe client',
     icon: 'account-plus',
@@ -37,8 +40,8 @@ const actionsFor = ({ clientId, userId, behalfAssistantId }: Props, reread: () =
       return chosen;
     },
     run: async (_, { id = 0 }, { platform }) => {
-      await carryOut(vehicleService.addVehicleToClient(), { clientId, vehicleId: id, behalfAssistantId, platform });
-      await reread();
+      const link = { clientId, vehicleId: id, behalfAssistantId, platform };
+      await carryOut(vehicleService.addVehicleToClient(), link).finally(reread);
     },
   }),
   action<Row, true>({
@@ -55,8 +58,7 @@ const actionsFor = ({ clientId, userId, behalfAssistantId }: Props, reread: () =
       }),
     run: async ([{ id: vehicleId }], _, { platform }) => {
       const link = { clientId, vehicleId, behalfAssistantId, userId, platform };
-      await carryOut(vehicleService.removeVehicleFromClient(), link);
-      await reread();
+      await carryOut(vehicleService.removeVehicleFromClient(), link).finally(reread);
     },
   }),
 ];
