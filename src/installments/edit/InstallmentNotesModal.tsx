@@ -50,7 +50,8 @@ export default function InstallmentNotesModal({ params: { rate }, close }: Dialo
   };
   const add = async () => {
     if (!note.trim()) setError('Camp obligatoriu!');
-    else if (await run(addNote, [rate], note)) type('');
+    // The next one may have been begun meanwhile.
+    else if (await run(addNote, [rate], note)) setNote((now) => (now === note ? '' : now));
   };
   return (
     <EditSheet title="Notite" onClose={close}>

@@ -40,7 +40,8 @@ export function PolicyMasterNote({ policyIds }: { policyIds: Id[] }) {
   const close = () => setDraft(undefined);
   const save = async () => {
     const rows = policyIds.map((id) => ({ id }));
-    if (!draft || (await run(saveMasterNote, rows, draft))) close();
+    // What was typed meanwhile isn't saved yet.
+    if (!draft || (await run(saveMasterNote, rows, draft))) setDraft((now) => (now === draft ? undefined : now));
   };
   const edit = (
     <>
