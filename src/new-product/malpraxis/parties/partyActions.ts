@@ -1,4 +1,5 @@
 import type { Id } from '@/api/client';
+import { isUnanswered } from '@/api/errors';
 import type { PolicyPartyType } from '@/api/records/clients';
 import { policyService } from '@/api/services/policy';
 import { action, type Toast } from '@/components/dialogs/press';
@@ -57,7 +58,8 @@ export const removeParty = action<Removal, true, Toast | undefined>({
     };
     try {
       await policyService.deletePolicyPartyBO(stored);
-    } catch {
+    } catch (error) {
+      if (isUnanswered(error)) throw error;
       return { title: 'Eroare de server', text: 'Nu am putut sterge elementul!', type: 'error' };
     }
     removed();
