@@ -84,6 +84,13 @@ test('what was chosen is issued once, and only as the user saw it', async () => 
   }
 });
 
+test('whoever has turned to something else is only told that it was issued', async () => {
+  const policies = [{ policyId: 4, offerId: 1, productDetails: { vendorProductType: 'RCA' } }];
+  const elsewhere = { isInFront: () => false };
+  const said = await act(issuePolicies, at(known()), { ...yes, on: elsewhere, reply: () => ({ data: { policies } }) });
+  expect(said.slice(2)).toEqual([expect.stringMatching('Polița a fost emisă')]);
+});
+
 test('what has been issued is no unfinished sale any more, and another one stays', async () => {
   const policies = [{ policyId: 4, offerId: 1, productDetails: { vendorProductType: 'RCA' } }];
   const { id } = orderOf('RCA');
