@@ -1,5 +1,5 @@
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
-import { Platform, StyleSheet, TextInput, type TextInputProps } from 'react-native';
+import { Platform, StyleSheet, TextInput, type TextInputProps, type TextStyle } from 'react-native';
 import { useColors, useInks, useKsTheme } from '@/theme/theme';
 import { endEditOf, type HandOver, holdEdit } from '../editing';
 import { useKeptInSight } from '../RevealingScrollView';
@@ -56,6 +56,7 @@ export function KsTextInput(props: KsTextInputProps) {
   const field = useRef<TextInput>(null);
   useImperativeHandle(props.ref, () => field.current as TextInput);
   const [focused, setFocused] = useState(false);
+  const isRead = useReading(disabled && !multiline && !props.secureTextEntry, focused);
   useKeptInSight(field, focused && !!multiline);
   const { text, correction, change, finish } = useShownText(props);
   const submitForm = useFormSubmit();
@@ -91,25 +92,39 @@ export function KsTextInput(props: KsTextInputProps) {
         readOnly={disabled || readOnly}
         autoFocus={props.autoFocus}
         maxLength={props.maxLength}
-        multiline={multiline}
+        multiline={multiline || isRead}
         numberOfLines={props.numberOfLines}
         secureTextEntry={props.secureTextEntry}
         placeholder={disabled ? 'Nespecificat' : placeholder}
         placeholderTextColor={inks.outline}
         keyboardAppearance={isLight ? 'light' : 'dark'}
         allowFontScaling={false}
-        aria-label={label ?? placeholder}
+        aria-label={label || placeholder}
         aria-disabled={disabled}
         accessibilityHint={error}
-        {...(Platform.OS === 'web' && { 'aria-invalid': !!error, 'aria-required': !!required })}
+        {...(Platform.OS === 'web' && {
+          'aria-invalid': !!error,
+          'aria-required': !!required,
+          ...(isRead && { rows: 1 }),
+        })}
         style={[
           styles.text,
-          { color: disabled ? inks.outline : colors.onBackground, minHeight: props.height ?? FIELD_HEIGHT },
+          { color: disabled ? inks.outline : colors.onBackground },
+          !isRead && { minHeight: props.height ?? FIELD_HEIGHT },
           multiline && styles.lines,
+          isRead && styles.read,
         ]}
       />
     </InputLayout>
   );
+}
+
+/** Whether a locked text is drawn in as many lines as it has. The field being typed in stays the same until it is left. */
+function useReading(locked: boolean, focused: boolean): boolean {
+  const [wasRead, setRead] = useState(locked);
+  const isRead = locked && (wasRead || !focused);
+  if (isRead !== wasRead) setRead(isRead);
+  return isRead;
 }
 
 /** The text in the field. It follows the bound value; a number is told only when editing ends. */
@@ -175,4 +190,6 @@ const styles = StyleSheet.create({
     ...(Platform.OS === 'web' && { outlineStyle: 'none' as 'solid' }),
   },
   lines: { textAlignVertical: 'top' },
+  // Phones do so by themselves.
+  read: Platform.OS === 'web' ? ({ fieldSizing: 'content' } as TextStyle) : {},
 });

@@ -13,14 +13,14 @@ type Props = {
   ref?: Ref<View>;
 };
 
-/** The value line of the fields that open a dialog. */
+/** The value line of the fields that open a dialog. What can't be opened shows all of it. */
 export function SelectComponent({ value, placeHolder, label, disabled = false, error, onPress, ref }: Props) {
   const placeholder = disabled ? 'Nespecificat' : (placeHolder ?? label);
   return (
     <KsTouchableOpacity
       ref={ref}
       role="combobox"
-      aria-label={label ?? placeHolder}
+      aria-label={label || placeHolder}
       aria-valuetext={value || placeholder}
       aria-disabled={disabled}
       accessibilityHint={error}
@@ -28,11 +28,15 @@ export function SelectComponent({ value, placeHolder, label, disabled = false, e
       onPress={disabled ? undefined : onPress}
       style={styles.line}
     >
-      <KsText variant="bodyLarge" numberOfLines={1} color={value && !disabled ? 'onBackground' : 'outline'}>
+      <KsText
+        variant="bodyLarge"
+        numberOfLines={disabled ? undefined : 1}
+        color={value && !disabled ? 'onBackground' : 'outline'}
+      >
         {value || placeholder}
       </KsText>
     </KsTouchableOpacity>
   );
 }
 
-const styles = StyleSheet.create({ line: { flex: 1, justifyContent: 'center' } });
+const styles = StyleSheet.create({ line: { flexGrow: 1, justifyContent: 'center' } });
