@@ -48,6 +48,7 @@ export function NothingFound({ text }: { text: string }) {
 
 const styles = StyleSheet.create({
   frame: { flexShrink: 1, gap: space.normal },
-  list: { flex: 1, gap: space.normal },
+  // A list may be drawn beyond its place, but not over the buttons.
+  list: { flex: 1, gap: space.normal, overflow: 'hidden' },
   buttons: { flexDirection: 'row', justifyContent: 'space-between' },
 });
