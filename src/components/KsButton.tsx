@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { type GestureResponderEvent, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { corner, pressMargin, space } from '@/theme/space';
-import { useColors, useInks } from '@/theme/theme';
+import { useColors, useFills, useInks } from '@/theme/theme';
 import { type ColorKey, inkOn } from '@/theme/themes';
 import { KsActivityIndicator } from './KsActivityIndicator';
 import { type IconName, KsIcon } from './KsIcon';
@@ -38,13 +38,14 @@ function FilledButton({
   ...props
 }: KsButtonProps) {
   const colors = useColors();
+  const fills = useFills();
   const [busy, setBusy] = useState(false);
   const neutral = color === 'background';
   const ink = disabled ? 'onSurfaceDisabled' : inkOn(colors, color);
   const waits = loading || busy;
   const look = {
     borderRadius: corner,
-    backgroundColor: colors[disabled ? 'surfaceDisabled' : color],
+    backgroundColor: fills[disabled ? 'surfaceDisabled' : color],
     borderWidth: neutral ? 1 : 0,
     borderColor: colors.lightGray,
   };

@@ -35,3 +35,6 @@ export const useColors = () => useTheme<KsTheme>().colors;
 
 /** The same colours in the tones that words and signs are drawn in. */
 export const useInks = () => useTheme<KsTheme>().inks;
+
+/** The same colours in the tones that buttons are filled with. */
+export const useFills = () => useTheme<KsTheme>().fills;

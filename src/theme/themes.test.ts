@@ -4,7 +4,7 @@ import { type ColorKey, darkTheme, HUES, inkOn, lightTheme } from './themes';
 describe.each([
   ['light', lightTheme],
   ['dark', darkTheme],
-])('in the %s theme', (_, { colors, inks }) => {
+])('in the %s theme', (_, { colors, inks, fills }) => {
   it.each(HUES)('words in %s can be read on the page, and on its own tint', (name) => {
     expect(contrast(inks[name], colors.background)).toBeGreaterThanOrEqual(4.5);
     if (name !== 'outline') {
@@ -13,7 +13,7 @@ describe.each([
   });
 
   it.each<ColorKey>([...HUES, 'background', 'lightGray'])('words on a fill of %s can be read', (fill) => {
-    expect(contrast(colors[inkOn(colors, fill)], colors[fill])).toBeGreaterThanOrEqual(3);
+    expect(contrast(colors[inkOn(colors, fill)], fills[fill])).toBeGreaterThanOrEqual(4.5);
   });
 
   it('the border of an unticked box stands out', () => {

@@ -87,6 +87,12 @@ function inksOf(colors: Colors) {
 export const inkOn = (colors: Colors, fill: ColorKey): ColorKey =>
   contrast(colors[fill], colors.background) >= 3 ? 'background' : 'onBackground';
 
-export const lightTheme = { ...light, inks: inksOf(light.colors) };
+/** A colour as buttons are filled with it: the closest tone on which their words can be read. */
+function fillsOf(colors: Colors) {
+  const tones = HUES.map((name) => [name, toneOn([colors[inkOn(colors, name)]], colors[name], 4.5)]);
+  return { ...colors, ...(Object.fromEntries(tones) as Record<(typeof HUES)[number], string>) };
+}
+
+export const lightTheme = { ...light, inks: inksOf(light.colors), fills: fillsOf(light.colors) };
 export type KsTheme = typeof lightTheme;
-export const darkTheme: KsTheme = { ...dark, inks: inksOf(dark.colors) };
+export const darkTheme: KsTheme = { ...dark, inks: inksOf(dark.colors), fills: fillsOf(dark.colors) };
