@@ -2,6 +2,7 @@ import dayjs, { type Dayjs } from 'dayjs';
 import { type ReactNode, type Ref, useState } from 'react';
 import { Keyboard, type View } from 'react-native';
 import { formatDateTime, formatValueFormatToRomanianDates } from '@/api/dates';
+import { pressMargin } from '@/theme/space';
 import { KsModal } from '../dialogs/KsModal';
 import { KsTouchableOpacity } from '../KsTouchableOpacity';
 import type { DateLimits } from './Calendar';
@@ -75,7 +76,7 @@ export function KsDateTimePicker({
   return (
     <>
       {anchor ? (
-        <KsTouchableOpacity onPress={open} disabled={disabled}>
+        <KsTouchableOpacity onPress={open} disabled={disabled} margin={pressMargin(20)}>
           {anchor}
         </KsTouchableOpacity>
       ) : (

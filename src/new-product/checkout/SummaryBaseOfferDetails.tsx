@@ -16,7 +16,7 @@ import { KsTouchableOpacity } from '@/components/KsTouchableOpacity';
 import { useWayTo } from '@/components/useWayTo';
 import { useEnvVars } from '@/session/envVars';
 import { ScreenNames } from '@/session/screenNames';
-import { space } from '@/theme/space';
+import { pressMargin, space } from '@/theme/space';
 import { editClient } from './editClient';
 import { changeInstallmentsNumber, installmentsNumbersRead } from './installmentsNumber';
 import { firstInstallment } from './price';
@@ -115,7 +115,7 @@ function OrderLines() {
     <View>
       <KsText fw="bold">Comanda</KsText>
       {toOrder ? (
-        <KsTouchableOpacity role="link" onPress={() => toOrder({ id: order.id })}>
+        <KsTouchableOpacity role="link" onPress={() => toOrder({ id: order.id })} margin={pressMargin(20)}>
           <KsText color="primary">{title}</KsText>
         </KsTouchableOpacity>
       ) : (
