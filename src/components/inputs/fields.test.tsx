@@ -222,6 +222,19 @@ it('turns typed text to upper case', () => {
   expect(screen.getByLabelText('Serie').props.value).toBe('AB');
 });
 
+it('has room for all of a locked text, once nobody types in it any more', () => {
+  const field = () => screen.getByLabelText('Nume');
+  const { rerender } = render(<KsTextInput label="Nume" />, { wrapper: InApp });
+  fireEvent(field(), 'focus');
+  // A browser has another element for several lines: the one in hand would be lost.
+  rerender(<KsTextInput label="Nume" disabled />);
+  expect(field().props.multiline).toBe(false);
+  fireEvent(field(), 'blur');
+  expect(field().props.multiline).toBe(true);
+  rerender(<KsTextInput label="Nume" />);
+  expect(field().props.multiline).toBe(false);
+});
+
 it('says that a locked field was copied once it is', async () => {
   let copied = (_: boolean) => {};
   jest.spyOn(clipboard, 'write').mockReturnValue(new Promise<boolean>((resolve) => (copied = resolve)));
