@@ -142,8 +142,11 @@ journey('a client changed on his page is changed where he was chosen, and keeps 
   await openPage(client);
   await press('Modifică');
   await fill('Prenume', 'Horia');
+  // Somebody else changes him on another phone.
+  client.email = 'nou@example.test';
   await press('Salvează modificările');
   await see('HORIA CODREANU');
+  assert.equal(client.email, 'nou@example.test');
   await press('Înapoi');
   await see('CODREANU HORIA');
   await press('Salvează modificările');

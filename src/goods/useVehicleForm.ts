@@ -105,7 +105,10 @@ export function useVehicleForm(
   const pressing = (action: typeof saveVehicle) =>
     form.handleSubmit(
       async (values) => {
-        await run(action, [values], { ...whose, own: isOwn ? vehicle : undefined, reads, onSaved });
+        const own = isOwn ? vehicle : undefined;
+        const isSaved = await run(action, [values], { ...whose, own, reads, onSaved });
+        // Without an answer it may have changed all the same: whoever gives up sees it as it is.
+        if (!isSaved && own) await reads.refetchQueries({ queryKey: ['vehicle', own.id], type: 'active' });
       },
       () => void refused.showFirst(),
     );

@@ -44,3 +44,20 @@ test('an address that can’t be read isn’t offered as an empty one, to be wri
   await screen.findByText('Încearcă din nou');
   expect(screen.queryByText('Salvează')).toBeNull();
 });
+
+test('whoever gives up after a lost answer sees the address as it is', async () => {
+  answerWith((line) => {
+    if (line.startsWith('POST /users/-/users/7/addresses')) return { status: 504 };
+    if (line.includes('/search')) return { data: { content: [] } };
+    if (!line.startsWith('GET /users/-/users/7/addresses')) return { data: [] };
+    const isStored = sent.some((one) => one.startsWith('POST /users/-/users/7'));
+    return { data: [{ ...address, streetNumber: isStored ? '30' : '12' }] };
+  });
+  render(<AddressForm type="users" targetId={7} legalType="PF" />, { wrapper: InApp });
+  await screen.findByText('Modifică');
+  await press('Modifică');
+  type('30', 0);
+  await press('Salvează');
+  await press('Anulează');
+  expect(numbers()).toEqual(['30']);
+});

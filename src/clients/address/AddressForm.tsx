@@ -66,7 +66,7 @@ function StoredAddresses({
   const pending = data.length ? undefined : pendingAddressOf(type, targetId);
   const mailing = ofType('MAILING');
   const showsMailing = withCorrespondenceAddress && (isDifferent ?? !!mailing);
-  const shared = { type, targetId, legalType, disabled, withLabelDividers, behalfAssistantId };
+  const shared = { type, targetId, legalType, disabled, withLabelDividers, behalfAssistantId, reread: refetch };
   const change = async (saved: AddressResponse, other?: AddressResponse) => {
     const addresses = other ? [saved, other] : [saved];
     onAddressChange?.(addresses);

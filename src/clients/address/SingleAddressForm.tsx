@@ -38,6 +38,7 @@ interface Props extends Owner {
   helpers?: AddressHelpers;
   onEditStateChange?: (editing: boolean) => void;
   onAddressChange?: (saved: AddressResponse) => void;
+  reread: () => unknown;
 }
 
 const CITY = { label: 'Oras', placeHolder: 'Selectează oras' };
@@ -53,6 +54,7 @@ export function SingleAddressForm({
   helpers = {},
   onEditStateChange,
   onAddressChange,
+  reread,
   ...owner
 }: Props) {
   const desk = useDesk();
@@ -79,7 +81,8 @@ export function SingleAddressForm({
       setEditing(false);
       onAddressChange?.(saved);
     };
-    await run(saveAddress, [{ ...values, addressType }], { owner, onSaved });
+    // Without an answer it may have changed all the same: whoever gives up sees it as it is.
+    if (!(await run(saveAddress, [{ ...values, addressType }], { owner, onSaved }))) await reread();
   });
   const discard = () => {
     reset(addressAt(addressType, address));

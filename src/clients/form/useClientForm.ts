@@ -46,6 +46,9 @@ export function useClientForm(initialClient?: ClientResponse, prefillClient?: Pr
     const values = getValues();
     return values.mailingAddress?.addressType ? values : { ...values, mailingAddress: undefined };
   };
+  /** What the form holds, beside what has changed elsewhere since it took the client over. */
+  const readOver = (newest: ClientResponse) =>
+    withNewestClient(read(), known.current, convertClientResponseToFormValues(newest.legalType, newest));
   const update = (change: (values: ClientFormValues) => ClientFormValues) => {
     const values = read();
     const changed = change(values);
@@ -87,7 +90,7 @@ export function useClientForm(initialClient?: ClientResponse, prefillClient?: Pr
     say(Object.fromEntries(reworded));
   });
   useEffect(() => subscribe({ formState: { values: true }, callback: () => judgeAgain() }), [subscribe]);
-  return { state, send, form: { control, read, update, refuse, clearErrors: forgive } };
+  return { state, send, form: { control, read, readOver, update, refuse, clearErrors: forgive } };
 }
 
 export type ClientFormHandle = ReturnType<typeof useClientForm>['form'];
