@@ -121,6 +121,11 @@ journey('who concludes the contract is named on the summary, and stands on the p
     .getByRole('textbox', { name: 'Nume', exact: true })
     .and(page.locator(`[value="${buyer.lastName}"]`))
     .waitFor();
+  // What was typed outlasts a refusal.
+  practice.change({ refuse: { operation: 'POST patchOrderPersonDetailsFO', status: 400, times: 1 } });
+  await press('Salveaza');
+  await see('Ne pare rău!');
+  await press('OK');
   await press('Salveaza');
   await see(`CNP: ${buyer.cif}`);
   await leaveOffer(desk);
