@@ -6,6 +6,12 @@ const config = getDefaultConfig(__dirname);
 // The browser's reader of QR codes travels with the app as a file.
 config.resolver.assetExts.push('wasm');
 
+// The toolkit draws its icons from the app's own font, too. It looks for the whole set under two names.
+config.resolver.resolveRequest = (context, name, platform) => {
+  const isWholeSet = /^(@expo|react-native)[/-]vector-icons\/MaterialCommunityIcons$/.test(name);
+  return context.resolveRequest(context, isWholeSet ? `${__dirname}/src/components/icons.ts` : name, platform);
+};
+
 // Settings are written into the modules that read them, so a build with others must not find these in the cache. Nor
 // must one whose modules are compiled otherwise.
 const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));

@@ -1,8 +1,8 @@
-import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { useInks } from '@/theme/theme';
 import type { ColorKey } from '@/theme/themes';
+import Icons from './icons';
 
-export type IconName = keyof typeof MaterialCommunityIcons.glyphMap;
+export type IconName = keyof typeof Icons.glyphMap;
 
 type Props = { name: IconName; size?: number; color?: ColorKey };
 
@@ -10,13 +10,6 @@ type Props = { name: IconName; size?: number; color?: ColorKey };
 export function KsIcon({ name, size = 20, color = 'onBackground' }: Props) {
   const inks = useInks();
   return (
-    <MaterialCommunityIcons
-      name={name}
-      size={size}
-      color={inks[color]}
-      selectable={false}
-      aria-hidden
-      importantForAccessibility="no"
-    />
+    <Icons name={name} size={size} color={inks[color]} selectable={false} aria-hidden importantForAccessibility="no" />
   );
 }
