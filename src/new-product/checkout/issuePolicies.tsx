@@ -5,6 +5,7 @@ import { attemptIssue, type Result } from '@/orders/issue/attempt';
 import { keepErrors } from '@/orders/issue/errors';
 import { outcomeOf } from '@/orders/issue/issue';
 import { noteIssue } from '@/orders/issue/underWay';
+import { cache, outdate } from '@/session/cache';
 import { ScreenNames } from '@/session/screenNames';
 import { savedSale } from '../sale/saved';
 import { IssueConfirmation } from './IssueConfirmation';
@@ -66,12 +67,12 @@ export const issuePolicies = action<AtCheckout, true, Issued>({
   },
   after: async ({ as, isAwaited }, [{ checkout }], _, { open }) => {
     const { order, reread } = checkout;
-    if (as === 'issued') {
-      // A comparison outlasts the choice of an offer, but not its sale.
-      savedSale.forget(order.id);
-      if (isAwaited) open({ screen: ScreenNames.THANK_YOU_SCREEN, params: { orderId: order.id } });
-    }
-    await reread();
+    // A comparison outlasts the choice of an offer, but not its sale.
+    if (as === 'issued') savedSale.forget(order.id);
+    if (as !== 'issued' || !isAwaited) return reread();
+    // The next page reads the sale by itself.
+    await outdate(cache);
+    open({ screen: ScreenNames.THANK_YOU_SCREEN, params: { orderId: order.id } });
   },
   done: ({ as, isAwaited }) => {
     if (as === 'refused') return nothingIssued;
