@@ -49,7 +49,10 @@ function OpenPopup({ anchor, onDismiss, takesFocus = true, width, height, childr
     <Portal>
       <Pressable accessible={false} tabIndex={-1} style={StyleSheet.absoluteFill} onPress={onDismiss} />
       <View pointerEvents="box-none" style={[styles.room, roomFor(place, window, { width: size, height })]}>
-        <Content takesFocus={takesFocus} style={{ backgroundColor: colors.background, maxHeight: height }}>
+        <Content
+          takesFocus={takesFocus}
+          style={{ backgroundColor: colors.background, borderColor: colors.lightGray, maxHeight: height }}
+        >
           {children}
         </Content>
       </View>
@@ -89,6 +92,8 @@ const styles = StyleSheet.create({
   popup: {
     flexShrink: 1,
     borderRadius: corner,
+    // On a dark page no shadow can be seen.
+    borderWidth: 1,
     overflow: 'hidden',
     outlineWidth: 0,
     boxShadow: '0 4px 16px rgba(0, 0, 0, 0.3)',

@@ -6,7 +6,7 @@ import { type IconName, KsIcon } from '@/components/KsIcon';
 import { KsText } from '@/components/KsText';
 import { ScreenNames } from '@/session/screenNames';
 import { useUserDetails } from '@/session/user';
-import { useColors } from '@/theme/theme';
+import { useFills } from '@/theme/theme';
 import type { ColorKey } from '@/theme/themes';
 
 const TWO_MINUTES = 120_000;
@@ -29,7 +29,7 @@ export function TicketsBadge({ routeName, iconName, color }: Props) {
 }
 
 function OpenTickets() {
-  const { red } = useColors();
+  const { red } = useFills();
   const userId = useUserDetails().currentUser?.id;
   const filters = openTicketsOf(userId);
   const { data: count = 0 } = useQuery({
@@ -42,7 +42,7 @@ function OpenTickets() {
   if (!(count > 0)) return null;
   return (
     <View style={[styles.badge, { backgroundColor: red }]}>
-      <KsText selectable={false} style={styles.count} aria-label={`${count} tichete deschise`}>
+      <KsText selectable={false} color="background" style={styles.count} aria-label={`${count} tichete deschise`}>
         {count}
       </KsText>
     </View>
@@ -51,5 +51,5 @@ function OpenTickets() {
 
 const styles = StyleSheet.create({
   badge: { position: 'absolute', bottom: 10, left: 15, minWidth: 18, borderRadius: 9, paddingHorizontal: 4 },
-  count: { color: 'white', fontSize: 11, lineHeight: 18, textAlign: 'center' },
+  count: { fontSize: 11, lineHeight: 18, textAlign: 'center' },
 });
