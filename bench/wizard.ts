@@ -20,6 +20,7 @@ export const wizardFigures = (): Promise<Figure[]> =>
     await pressTab('Galerie');
     await press('Vânzare');
     await page.getByRole('combobox', { name: 'Produs', exact: true }).click();
+    await page.getByRole('dialog').last().getByRole('textbox').fill('Formular de probă');
     await page.getByRole('checkbox', { name: 'Formular de probă' }).click();
     await press('Selectează');
     const field = page.getByLabel('Câmpul 40', { exact: true });
