@@ -42,8 +42,11 @@ export const useUserDetails = () => useContext(UserDetailsContext);
 /** What stands in place of the app while something that all of it needs is awaited, and when it can't be had. */
 export type Gate = { loading: ReactNode; failed: (retry: () => void) => ReactNode };
 
-/** A backend session may end elsewhere, on another device or for want of use: then the user is signed out here too. */
-function useSessionWatch(): void {
+/**
+ * A backend session may end elsewhere, on another device or for want of use: then the user is signed out here too. It
+ * looks every minute, and stands apart so that the app isn't drawn again each time.
+ */
+function SessionWatch() {
   const { signOutCognito } = useCognito();
   const { data, isSuccess, dataUpdatedAt, refetch } = useQuery(
     sessionService.useCheckSession({ sessionId: backendSession.getSessionId() }),
@@ -61,9 +64,17 @@ function useSessionWatch(): void {
     });
     return () => listener.remove();
   }, []);
+  return null;
 }
 
-export function UserDetailsProvider({ children, loading, failed }: PropsWithChildren<Gate>) {
+export const UserDetailsProvider = (props: PropsWithChildren<Gate>) => (
+  <>
+    <SessionWatch />
+    <UserProvider {...props} />
+  </>
+);
+
+function UserProvider({ children, loading, failed }: PropsWithChildren<Gate>) {
   const { startTracking } = useTracking();
   const [reloading, setReloading] = useState(false);
   const me = useQuery({ queryKey: ME, queryFn: () => userService.getMe() });
@@ -72,7 +83,6 @@ export function UserDetailsProvider({ children, loading, failed }: PropsWithChil
     queryFn: () => userService.getMyLegalEntity(),
     enabled: me.isSuccess,
   });
-  useSessionWatch();
 
   const currentUser = me.data;
   const track = useEffectEvent(startTracking);
