@@ -3,7 +3,6 @@ import { useQueryClient } from '@tanstack/react-query';
 import type { HttpError } from '@/api/client';
 import { onKsErrorFormatter } from '@/api/errors';
 import { KsButton } from '@/components/KsButton';
-import type { IconName } from '@/components/KsIcon';
 import { showAlert } from '@/platform/alert';
 import { outdate } from '@/session/cache';
 import { useNotification } from '@/session/notifications';
@@ -23,7 +22,7 @@ export function ActionButton({ action }: { action: Action }) {
   };
   const { label, icon, color, busy } = useSale((c) => buttonOf(action, c));
   return (
-    <KsButton icon={icon as IconName} color={color} loading={busy} onPress={start}>
+    <KsButton icon={icon} color={color} loading={busy} onPress={start}>
       {label}
     </KsButton>
   );

@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react';
+import type { IconName } from '@/components/KsIcon';
 import type { Sale } from './sale';
 import type { Context, From, Screen } from './screen';
 import { given } from './screen';
@@ -30,7 +31,7 @@ export interface Desk {
 /** What the button at the foot of the screen does. */
 export interface Action {
   label: From<string>;
-  icon?: string;
+  icon?: IconName;
   color?: 'red';
   /** Else a press only goes to the top, where the screen says why. */
   when?: (c: Context) => unknown;
