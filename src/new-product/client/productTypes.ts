@@ -2,25 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import type { VendorProductType } from '@/api/records/products';
 import { productService } from '@/api/services/product';
 import { useSale } from '../frame/selling';
-
-/** What the backend calls the product line with this slug. */
-export const VENDOR_PRODUCT_TYPE_MAP: { [slug: string]: VendorProductType | 'VIGNETTE' | undefined } = {
-  rca: 'RCA',
-  locuinte: 'HOUSE',
-  pad: 'PAD',
-  travel: 'TRAVEL',
-  casco: 'CASCO',
-  'acc-pers': 'ACC_PERS',
-  'road-assist': 'ROAD_ASSIST',
-  rot: 'ROT',
-  cmr: 'CMR',
-  malpraxis: 'MALPRAXIS',
-  goods: 'GOODS',
-  health: 'HEALTH',
-  'comparator-travel': 'TRAVEL',
-  'comparator-house': 'HOUSE',
-  vignette: 'VIGNETTE',
-};
+import { VENDOR_PRODUCT_TYPE_MAP } from '../sale/lines';
 
 /** The catalogue's type of what is sold: that of the product line, or the one chosen for a policy entered by hand. */
 export function useSoldProductType(asked = true) {

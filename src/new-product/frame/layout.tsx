@@ -1,6 +1,7 @@
 import { createContext, type ReactNode, type RefObject, useContext, useRef, useState } from 'react';
 import {
   type LayoutChangeEvent,
+  Platform,
   type ScrollView,
   type StyleProp,
   StyleSheet,
@@ -118,6 +119,7 @@ export function NewProductLayoutProvider({ contentContainerStyle, children, fixe
         onLayout={layout.onLayout}
         onContentSizeChange={layout.onContentSizeChange}
         onTouchStart={layout.onTouchStart}
+        {...(Platform.OS === 'web' && { onWheel: layout.onTouchStart })}
       >
         <View ref={content} style={contentContainerStyle}>
           {children}

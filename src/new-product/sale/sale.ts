@@ -2,6 +2,7 @@ import { alike } from '../alike';
 import { withoutGone } from '../form/engine';
 import { type FormHome, type OpenForm, openForm } from '../form/open';
 import type { AnyForm } from '../form/rows';
+import { VENDOR_PRODUCT_TYPE_MAP } from './lines';
 import { laidOver, mended, withOffers } from './mend';
 import {
   type AreaName,
@@ -38,8 +39,7 @@ const patched = (sale: LiveSale, patch: Partial<LiveSale>): LiveSale =>
 const NOTHING_KEPT = { selectedUser: undefined, selectedProductType: undefined, prefill: undefined };
 
 /** A comparison sells the same as the screen for a single insurer. */
-const SINGLE: { [slug: string]: string } = { 'comparator-travel': 'travel', 'comparator-house': 'locuinte' };
-const lineOf = (slug = '') => SINGLE[slug] ?? slug;
+const lineOf = (slug = '') => VENDOR_PRODUCT_TYPE_MAP[slug] ?? slug;
 
 /** A policy is renewed by one of its own line: a sale that goes on as another renews nothing. */
 function goingOnAs(product: string | undefined, sale: NewProductStore): NewProductStore {

@@ -1,0 +1,20 @@
+import type { VendorProductType } from '@/api/records/products';
+
+/** What the backend calls the product line with this slug. */
+export const VENDOR_PRODUCT_TYPE_MAP: { [slug: string]: VendorProductType | 'VIGNETTE' | undefined } = {
+  rca: 'RCA',
+  locuinte: 'HOUSE',
+  pad: 'PAD',
+  travel: 'TRAVEL',
+  casco: 'CASCO',
+  'acc-pers': 'ACC_PERS',
+  'road-assist': 'ROAD_ASSIST',
+  rot: 'ROT',
+  cmr: 'CMR',
+  malpraxis: 'MALPRAXIS',
+  goods: 'GOODS',
+  health: 'HEALTH',
+  'comparator-travel': 'TRAVEL',
+  'comparator-house': 'HOUSE',
+  vignette: 'VIGNETTE',
+};
