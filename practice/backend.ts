@@ -4,7 +4,7 @@ import { type EndpointKey, endpoints } from '@/api/endpoints';
 import type { Brokerage, Call, Domain } from './domain';
 import { checkSession } from './domains/sessions';
 import { interfere, isLost, leftOf } from './domains/switches';
-import { allowOtherOrigins, originOf, readBody, write, writeError } from './http';
+import { allowOtherOrigins, breakOff, originOf, readBody, write, writeError } from './http';
 import { PoolRefusal } from './pool/refusal';
 import { Refusal, refuse } from './refuse';
 import { createRouter, matchesPath } from './router';
@@ -89,10 +89,6 @@ export function createBackend(domains: Domain[], brokerage: Brokerage) {
 }
 
 const LOST = Symbol('lost');
-
-/** Half an answer: a browser sends again by itself what gets none at all on a connection that it has used before. */
-const breakOff = (response: ServerResponse) =>
-  response.writeHead(200, { 'Content-Length': 2 }).write('{', () => response.destroy());
 
 function unknown(verb: string | undefined, path: string): never {
   const keys = (Object.keys(endpoints) as EndpointKey[]).filter((key) => matchesPath(endpoints[key], path));

@@ -100,7 +100,9 @@ test.each([{}, { rotate: true }, { trackDevices: true }])(
     // One that comes late gets the newer token without asking the pool.
     pool.settings.unreachable = true;
     expect((await c.refresh(refused)).access).toBe(renewed[0].access);
-    // A pool that can't be reached takes nobody's sign-in away.
+    // A pool that can't be reached takes nobody's sign-in away, nor does a connection that breaks within its answer.
+    expect(await codeOf(c.refresh())).toBe('NetworkError');
+    Object.assign(pool.settings, { unreachable: false, breaksOff: true });
     expect(await codeOf(c.refresh())).toBe('NetworkError');
     expect(c.current()).toBeDefined();
   },
