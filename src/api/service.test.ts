@@ -108,6 +108,19 @@ test('only a request that was answered is known to have failed', async () => {
   expect(reasonOf(await failureOf(400))).toBe('12 RON');
 });
 
+test('a page in place of an answer or a file is none', async () => {
+  const page = '<!DOCTYPE html><title>Request Rejected</title>';
+  const requests: [unknown, () => Promise<unknown>][] = [
+    [page, sample.types],
+    [page, sample.forget],
+    [new TextEncoder().encode(page).buffer, sample.pdf],
+  ];
+  for (const [data, ask] of requests) {
+    answerWith(() => ({ data }));
+    expect(await ask().catch(isUnanswered)).toBe(true);
+  }
+});
+
 test('who gets no answer to a change is told that it may have been made', async () => {
   const messageOf = async (request: () => Promise<unknown>, status: number) => {
     answerWith(() => ({ status }));
