@@ -35,7 +35,9 @@ export function assistantFormValidations(values: AssistantFormValues): Messages 
     threshold: hasNone(values.threshold) && 'Plafonul este obligatoriu',
     gracePeriod: hasNone(values.gracePeriod) && 'Perioada de gratie este obligatorie',
     idSerial:
-      values.idType === 'CI' && !/^[a-z]{2}$/i.test(idSerial ?? '') && 'Seria trebuie să conțină doar 2 litere.',
+      values.idType === 'CI' &&
+      !/^[a-z]{2}$/i.test(idSerial?.trim() ?? '') &&
+      'Seria trebuie să conțină doar 2 litere.',
     idNumber: firstOf(...isOutside(idNumber ?? '', [1, 15], ['Minim 1 caracter', 'Maxim 15 caractere'])),
     idExpirationDate: !values.idExpirationDate && 'Data expirarii obligatorie',
     ...noCertificate(values),

@@ -12,7 +12,7 @@ test('typed text outlives another read, until it is stored: then the record has 
   act(() => result.current.form.setValue('lastName', 'popa '));
   rerender({ ...record, usernameErgo: 'E7', email: 'nou@sorbul.test' } as AssistantRecord);
   expect(now()).toMatchObject({ lastName: 'popa ', email: 'nou@sorbul.test' });
-  expect(changeOf(now(), result.current.before)).toMatchObject({ lastName: 'popa ' });
+  expect(changeOf(now(), result.current.before)).toMatchObject({ lastName: 'popa' });
 
   act(() => result.current.settle());
   expect(changeOf(now(), result.current.before)).toBeUndefined();

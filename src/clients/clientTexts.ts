@@ -10,14 +10,11 @@ export function getCustomerName(customer?: Named): string {
   return firstName || lastName ? `${lastName} ${firstName}` : '';
 }
 
-/** Typed names as they are stored, without the blanks around them. */
-export function trimNames<T extends Partial<Record<'firstName' | 'lastName' | 'companyName', string>>>(named: T): T {
-  const trimmed = { ...named };
-  for (const key of ['firstName', 'lastName', 'companyName'] as const) {
-    if (named[key]) trimmed[key] = named[key].trim();
-  }
-  return trimmed;
-}
+/** What was typed, without the blanks that pasted texts bring along. */
+export const trimmed = <T extends object>(typed: T): T =>
+  Object.fromEntries(
+    Object.entries(typed).map(([name, value]) => [name, typeof value === 'string' ? value.trim() : value]),
+  ) as T;
 
 export function getCustomerInitials(name?: string): string | undefined {
   if (!name) return undefined;

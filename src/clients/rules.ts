@@ -68,7 +68,7 @@ export const individualSchema: Schema<ClientFormValues> = {
   email: [required('Email-ul este obligatoriu'), wellFormed('Email-ul este invalid!')],
   idSerial: [
     when(hasIdentityCard, required('Seria este obligatorie!')),
-    when(hasIdentityCard, (value) => !/^[a-z]{2}$/i.test(value) && 'Seria trebuie să conțină doar 2 litere!'),
+    when(hasIdentityCard, (value) => !/^[a-z]{2}$/i.test(value.trim()) && 'Seria trebuie să conțină doar 2 litere!'),
   ],
   idNumber: [
     when(hasOwnNumber, required('Numarul este obligatoriu!')),

@@ -11,7 +11,7 @@ import { KsFormSelectInput } from '@/components/inputs/KsFormSelectInput';
 import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
 import { KsButton } from '@/components/KsButton';
 import { KsSection } from '@/components/KsSection';
-import { trimNames } from '../clientTexts';
+import { trimmed } from '../clientTexts';
 import { check, clientRepresentativeValidation, clientRepresentativeValidationWithExtraFields } from '../rules';
 import { addRepresentative, changeRepresentative } from './representativeActions';
 
@@ -74,7 +74,7 @@ export function ClientRepresentativeFormItem({
   useEffect(() => void refill(), [initialValue]);
 
   const save = handleSubmit(async (typed) => {
-    const values = trimNames(typed);
+    const values = trimmed(typed);
     const whose = { clientId, behalfAssistantId, onSaved: onUpdate };
     if (id) await run(changeRepresentative, [values], { ...whose, representativeId: id });
     else await run(addRepresentative, [values], whose);
