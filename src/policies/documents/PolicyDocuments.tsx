@@ -27,6 +27,7 @@ export function PolicyDocuments({ page }: { page: PolicyPage }) {
     ...document,
     customEmailFn:
       document.documentType === 'OTHER' ? undefined : () => run(mailDocument, [{ ...document, behalfAssistantId }]),
+    mailedTo: nameOf(document.holder.clientId, page),
   }));
   // Whoever doesn't know of the clauses can't say to which one a file belongs.
   const offered = read.data && mayChange(page, desk) ? uploads.filter(({ when }) => when?.(desk)) : [];
@@ -51,6 +52,12 @@ export function PolicyDocuments({ page }: { page: PolicyPage }) {
     </KsSection>
   );
 }
+
+/** The order's client, or whom the policy was transferred to. */
+const nameOf = (clientId: number, { order, policy }: PolicyPage): string | undefined =>
+  order?.client.id === clientId
+    ? order?.client.fullName
+    : policy.policyPartyDetails?.find(({ clientPersonId }) => clientPersonId === clientId)?.personFullName;
 
 /** What every buyer of the product is given. */
 export function PolicyProductDocuments({ page: { policy, order } }: { page: PolicyPage }) {
