@@ -44,7 +44,7 @@ export function AssistantFee({
         onChangeText={(text) => updateCommission(Number(text))}
       />
       <KsSlider
-        aria-label="Procent din primă"
+        accessibilityLabel="Procent din primă"
         minimumValue={0}
         maximumValue={mostPercent(variableFee)}
         step={1}
