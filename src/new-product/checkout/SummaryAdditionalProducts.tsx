@@ -137,7 +137,6 @@ function AdditionalProductDetails({ checkout, drawnUp, offerId, product, mandato
     <View>
       <View style={styles.row}>
         <KsCheckBox
-          style={styles.name}
           label={name}
           isChecked={row.checked}
           disabled={isLocked || mandatory || product.editable === false}
@@ -180,6 +179,5 @@ const styles = StyleSheet.create({
   column: { gap: space.normal },
   logo: { alignItems: 'center' },
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.normal },
-  name: { flexGrow: 1 },
   presses: { flexDirection: 'row', alignItems: 'center', gap: space.normal, marginLeft: 'auto' },
 });
