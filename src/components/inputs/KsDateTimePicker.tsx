@@ -87,7 +87,7 @@ export function KsDateTimePicker({
           placeHolder={placeHolder ?? formatValueFormatToRomanianDates(valueFormat)}
           icon="calendar-month-outline"
           onPress={open}
-          onClear={clearable && onClear && !disabled ? clear : undefined}
+          onClear={clearable && onClear && !disabled && text ? clear : undefined}
         />
       )}
       <KsModal visible={opened} title={title} toggleModal={cancel}>

@@ -11,7 +11,7 @@ type Props = Omit<FieldFrameProps, 'onPressIcon'> & {
   /** False leaves the label to screen readers. */
   withLabel?: boolean;
   onPress: () => void;
-  /** Adds the icon that empties the field. */
+  /** Puts the icon that empties the field in the place of its own: half a narrow phone has no room for both. */
   onClear?: () => void;
   ref?: Ref<View>;
 };
@@ -24,7 +24,7 @@ export function SheetField({
   withLabel = true,
   onPress,
   onClear,
-  extraIcons,
+  icon,
   ref,
   ...frame
 }: Props) {
@@ -36,12 +36,7 @@ export function SheetField({
       label={withLabel ? label : undefined}
       value={value}
       onPress={onPress}
-      extraIcons={
-        <>
-          {onClear && <ActionIcon name="trash-can" color="red" size={FIELD_ICON_SIZE} onPress={onClear} />}
-          {extraIcons}
-        </>
-      }
+      icon={onClear ? <ActionIcon name="trash-can" color="red" size={FIELD_ICON_SIZE} onPress={onClear} /> : icon}
     >
       <SelectComponent
         ref={ref}

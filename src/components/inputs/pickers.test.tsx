@@ -3,6 +3,7 @@ import dayjs from 'dayjs';
 import type { ReactElement } from 'react';
 import { useForm } from 'react-hook-form';
 import { StyleSheet } from 'react-native';
+import glyphs from '../icons.json';
 import { KsButton } from '../KsButton';
 import { InApp } from '../testApp';
 import { KsDateTimePicker } from './KsDateTimePicker';
@@ -200,6 +201,18 @@ describe('a date field', () => {
     press('Iunie');
     press('Confirmă');
     expect(told.mock.calls).toEqual([['2026-06-20T08:30:00'], ['2005-06-20T08:30:00']]);
+  });
+
+  it('offers to empty a date in the place of its own icon, and nothing to empty without one', () => {
+    show(<KsDateTimePicker label="Născut" defaultValue="2026-12-24" clearable onClear={() => {}} />);
+    const icon = () =>
+      screen.queryByText(String.fromCodePoint(glyphs['calendar-month-outline']), {
+        includeHiddenElements: true,
+      });
+    expect(icon()).toBeNull();
+    fireEvent.press(screen.getByLabelText('Șterge'));
+    expect(icon()).toBeTruthy();
+    expect(screen.queryByLabelText('Șterge')).toBeNull();
   });
 
   it('has a line of its own for each week, from Monday to Sunday', () => {
