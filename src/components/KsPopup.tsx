@@ -1,3 +1,4 @@
+import { replaceEqualDeep } from '@tanstack/react-query';
 import { type ReactNode, type RefObject, useEffect, useEffectEvent, useState } from 'react';
 import { Keyboard, Pressable, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import { Portal } from 'react-native-paper';
@@ -8,7 +9,14 @@ import { corner, space } from '@/theme/space';
 import { useColors } from '@/theme/theme';
 import { useTakenFocus } from './useTakenFocus';
 
-type Place = { x: number; y: number; width: number; height: number };
+type Place = {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+  /** How far the keyboard is from the top of the screen. */
+  keyboard?: number;
+};
 
 type Props = {
   /** What the popup hangs on. */
@@ -33,15 +41,11 @@ export function KsPopup({ visible, ...props }: Props) {
 function OpenPopup({ anchor, onDismiss, takesFocus = true, width, height, children }: Omit<Props, 'visible'>) {
   const colors = useColors();
   const window = useWindowDimensions();
-  const [place, setPlace] = useState<Place>();
+  const place = usePlace(anchor);
   const dismiss = useEffectEvent(() => {
     onDismiss();
     return true;
   });
-  useEffect(() => {
-    // Not `measureInWindow`: on Android it counts from under the status bar, and the app begins above it.
-    anchor.current?.measure((_, __, width, height, x, y) => setPlace({ x, y, width, height }));
-  }, [anchor]);
   useEffect(() => onBack(() => dismiss(), 'dialog'), []);
   if (!place) return null;
   const size = Math.min(width ?? place.width, window.width - 2 * space.tight);
@@ -61,6 +65,23 @@ function OpenPopup({ anchor, onDismiss, takesFocus = true, width, height, childr
       </View>
     </Portal>
   );
+}
+
+/** Nothing tells that a page has moved under its keyboard or a finger: the anchor is looked for again and again. */
+function usePlace(anchor: Props['anchor']): Place | undefined {
+  const [place, setPlace] = useState<Place>();
+  useEffect(() => {
+    const look = () =>
+      // Not `measureInWindow`: on Android it counts from under the status bar, and the app begins above it.
+      anchor.current?.measure((_, __, width, height, x, y) => {
+        const keyboard = Keyboard.metrics?.()?.screenY;
+        setPlace((last) => replaceEqualDeep(last, { x, y, width, height, keyboard }));
+      });
+    look();
+    const timer = setInterval(look, 100);
+    return () => clearInterval(timer);
+  }, [anchor]);
+  return place;
 }
 
 const ARROWS: Record<string, 1 | -1> = { ArrowDown: 1, ArrowUp: -1 };
@@ -92,7 +113,7 @@ type Size = { width: number; height: number };
 function roomFor(anchor: Place, window: Size, popup: Size): ViewStyle {
   const left = Math.max(space.tight, Math.min(anchor.x, window.width - popup.width - space.tight));
   const top = anchor.y + anchor.height + space.tight;
-  const below = Math.min(window.height, Keyboard.metrics?.()?.screenY || window.height) - top;
+  const below = Math.min(window.height, anchor.keyboard || window.height) - top;
   const above = anchor.y - space.tight;
   return below >= popup.height || below >= above
     ? { left, width: popup.width, top, height: below }
