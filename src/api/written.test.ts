@@ -4,12 +4,13 @@ test.each([
   ['CJ 36 ATA', ['CJ 36 ATA', 'CJ36ATA']],
   ['cj-36-ata', ['cj-36-ata', 'cj36ata']],
   ['CJ36ATA ', ['CJ36ATA']],
+  ['RO 14399840', ['RO 14399840', 'RO14399840', '14399840']],
   ['1 630615 123457', ['1630615123457']],
   ['POP-IONESCU ANA', ['POP-IONESCU ANA']],
 ])('"%s" is looked for as %j', async (typed, expected) => {
   const asked: string[] = [];
-  const find = async (text: string) => asked.push(text) > 1 && text;
-  expect(await findTyped(typed, find)).toBe(expected[1] ?? false);
+  const find = async (text: string) => asked.push(text) === 3 && text;
+  expect(await findTyped(typed, find)).toBe(expected[2] ?? false);
   expect(asked).toEqual(expected);
   const known = await findTyped(
     typed,

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import type { ClientSearchItem, LegalType } from '@/api/records/clients';
 import { clientService } from '@/api/services/client';
 import { userService } from '@/api/services/user';
-import { comparable } from '@/api/written';
+import { comparable, numberTyped } from '@/api/written';
 import type { Desk } from '@/components/dialogs/press';
 import { InfiniteSelect } from '@/components/inputs/InfiniteSelect';
 import { userConfigInfiniteSelect } from '@/components/inputs/infiniteSelectConfigs';
@@ -48,7 +48,8 @@ export function ClientSearch({ finder, send, setAssistant, legalType, desk, exac
       label: row.name,
       description: describe(row),
     }),
-    suggestionMatchesToSearch: (row: ClientSearchItem, typed: string) => comparable(row.cif) === comparable(typed),
+    suggestionMatchesToSearch: (row: ClientSearchItem, typed: string) =>
+      comparable(row.cif) === comparable(numberTyped(typed, legalType)),
     onSuggestionSelect: (client: ClientSearchItem) => send({ type: 'pick', client }),
     withSuggestionCreate: desk.can('CLIENTS_WRITE') && isNumber(text),
     onSuggestionCreate: (cif: string) => send({ type: 'search', cif }),

@@ -48,7 +48,7 @@ export function useClientForm(initialClient?: ClientResponse, prefillClient?: Pr
     return {
       ...values,
       // Nobody would find the client again under a number with blanks.
-      cif: numberTyped(cif),
+      cif: numberTyped(cif, values.legalType),
       // The form library makes an empty record of an address that some field only waits for.
       mailingAddress: mailingAddress?.addressType ? mailingAddress : undefined,
     };

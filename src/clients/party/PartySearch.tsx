@@ -36,7 +36,7 @@ export function PartySearch({ control, legalType, params, onAnswer }: Props) {
     field.set(text);
   };
   const find = (text: string, assistant = acting) => {
-    const asked = numberTyped(text);
+    const asked = numberTyped(text, legalType);
     if (!asked) return;
     field.set(asked);
     const take = (found?: ClientResponse) => onAnswer(asked, found);
