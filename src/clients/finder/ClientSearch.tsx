@@ -54,9 +54,10 @@ export function ClientSearch({ finder, send, setAssistant, legalType, desk, exac
     withSuggestionCreate: desk.can('CLIENTS_WRITE') && isNumber(text),
     onSuggestionCreate: (cif: string) => send({ type: 'search', cif }),
     suggestionCreateDescription: 'Adaugă un nou client',
-    nothingFound: `Nu am găsit niciun client.${
-      desk.can('CLIENTS_WRITE') && !isNumber(text) ? ` Unul nou se adaugă după ${NUMBERS[legalType]}.` : ''
-    }`,
+    nothingFound: (typed: string) =>
+      `Nu am găsit niciun client.${
+        desk.can('CLIENTS_WRITE') && !isNumber(typed) ? ` Unul nou se adaugă după ${NUMBERS[legalType]}.` : ''
+      }`,
   };
 
   return (

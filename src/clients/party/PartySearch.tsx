@@ -5,6 +5,7 @@ import { useActions, useDesk, useIsBusy } from '@/components/dialogs/useActions'
 import type { FormControl } from '@/components/inputs/formPort';
 import { KsBackendSearchInput } from '@/components/inputs/KsBackendSearchInput';
 import { useField } from '@/components/inputs/useField';
+import { isNumber } from '../finder/finder';
 import { peopleSuggestions } from '../finder/peopleSuggestions';
 import { findPerson } from './findPerson';
 import type { PartyParams } from './params';
@@ -56,6 +57,7 @@ export function PartySearch({ control, legalType, params, onAnswer }: Props) {
       isLoading={isSearching}
       onChangeValue={type}
       onSearch={(text) => find(text)}
+      searchDisabled={(text) => !isNumber(text)}
       suggestionsConfig={peopleSuggestions(desk, legalType, pick, acting)}
     />
   );

@@ -17,7 +17,7 @@ export type SuggestionsConfig<Row> = {
   onSuggestionCreate?: (text: string) => void;
   suggestionCreateDescription?: string;
   /** Said under the field when there is nothing to offer. */
-  nothingFound?: string;
+  nothingFound?: (text: string) => string | false;
 };
 
 export const LEAST_CHARACTERS = 3;

@@ -1,6 +1,7 @@
 import { useId } from 'react';
 import type { ClientResponse } from '@/api/records/clients';
 import { numberTyped } from '@/api/written';
+import { isNumber } from '@/clients/finder/finder';
 import { readsOf } from '@/clients/finder/finderReads';
 import { peopleSuggestions } from '@/clients/finder/peopleSuggestions';
 import { action } from '@/components/dialogs/press';
@@ -81,6 +82,7 @@ export function PersonField({ row, control, name, xs, ...props }: FoundTextProps
         isLoading={useIsBusy(findInsured, { id: id + cnp })}
         onChangeValue={set}
         onSearch={(text) => find(text)}
+        searchDisabled={(text) => !isNumber(text)}
         suggestionsConfig={peopleSuggestions(desk, 'PF', (one) => find(one.cif, one.assistantId), assistantId)}
       />
     </Col>

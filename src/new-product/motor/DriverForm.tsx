@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { useForm } from 'react-hook-form';
 import type { ClientResponse, ClientSearchItem } from '@/api/records/clients';
 import { numberTyped } from '@/api/written';
+import { isNumber } from '@/clients/finder/finder';
 import { readsOf } from '@/clients/finder/finderReads';
 import { peopleSuggestions } from '@/clients/finder/peopleSuggestions';
 import { check } from '@/clients/rules';
@@ -125,6 +126,7 @@ export function DriverForm(props: Props) {
               error={cnp.error}
               onChangeValue={cnp.set}
               onSearch={(text) => find(text)}
+              searchDisabled={(text) => !isNumber(text)}
               suggestionsConfig={isLocked ? undefined : peopleSuggestions(desk, 'PF', pick, behalfAssistantId)}
             />
           </Col>
