@@ -87,7 +87,7 @@ journey('a client is opened from a report, and a trip sold, without a mouse', as
   await press('menuitem', 'Filtreaza');
   await reach(the('textbox', 'Filtreaza'));
   await keyboard.type(client.cif);
-  await press('button', 'Aplica');
+  await keyboard.press('Enter');
   await focused(the('button', 'CNP/CIF: sortare și filtrare')).waitFor();
   await press('link', client.cif);
   await see('Date Personale');

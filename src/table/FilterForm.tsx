@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { FilterOperator, FilterValue } from '@/api/records/search';
 import { KsDateTimeRangePicker } from '@/components/inputs/KsDateTimeRangePicker';
+import { KsForm } from '@/components/inputs/KsForm';
 import { KsTextInput } from '@/components/inputs/KsTextInput';
 import type { SelectOption } from '@/components/inputs/options';
 import { Select } from '@/components/inputs/Select';
@@ -41,7 +42,9 @@ export function FilterForm({ column, table, close }: Props) {
           onValueChange={(operator) => edit({ operator: operator as FilterOperator })}
         />
       )}
-      <Inputs column={column} table={table} draft={draft} edit={edit} />
+      <KsForm onSubmit={apply}>
+        <Inputs column={column} table={table} draft={draft} edit={edit} />
+      </KsForm>
       <View style={styles.buttons}>
         <KsButton color="red" onPress={close}>
           Inchide
