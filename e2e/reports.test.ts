@@ -207,3 +207,20 @@ journey('the second half of a double press stays with the sheet or menu that the
   await page.getByRole('heading', { name: 'Persoane Fizice' }).dblclick({ position: { x: 10, y: 10 } });
   assert.equal(await selected(), 'Persoane');
 });
+
+journey(
+  'a window at 200 % has room for a report’s rows',
+  async ({ page, signIn, openReport }) => {
+    await signIn('front@sorbul.test');
+    await openReport('Persoane Fizice');
+    const room = await page.getByRole('checkbox', { name: 'Selectează rândul 1', exact: true }).evaluate((tick) => {
+      let around = tick.parentElement;
+      while (around && getComputedStyle(around).overflowY !== 'auto') around = around.parentElement;
+      return around?.clientHeight ?? 0;
+    });
+    assert.ok(room > 150, `${room} points`);
+    await page.getByRole('checkbox', { name: 'Selectează rândul 5', exact: true }).click();
+    await page.getByRole('button', { name: 'Pagina următoare' }).click();
+  },
+  { context: { viewport: { width: 640, height: 360 } } },
+);

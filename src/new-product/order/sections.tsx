@@ -132,5 +132,6 @@ const Policies = ({ page: { policies, hideLinks, reload } }: { page: OrderPage }
     on={{ structure: hideLinks, hideLinks }}
     onReload={reload}
     withPagination={false}
+    withScroll={false}
   />
 );
