@@ -33,6 +33,7 @@ journey(
     const { order, client, offers, insurerOf, logos } = comparedOn(desk, 'TRAVEL');
     client.communicationChannelEmail = true;
     await signIn(FRONT);
+    const { hear } = await desk.listen();
     await toOrder(desk, order);
 
     // By insurer, then by price alone, then by name alone: who refused stands last, but among names.
@@ -40,6 +41,7 @@ journey(
     const refused = offers()
       .filter(({ refusal }) => refusal)
       .map(insurerOf);
+    for (const insurer of refused) await hear(` ${insurer}: `);
     const byName = offers().map(insurerOf).sort();
     const made = offers().filter(({ refusal }) => !refusal);
     const byPrice = made.sort((a, b) => a.premium - b.premium).map(insurerOf);

@@ -73,6 +73,8 @@ async function close(browser: Browser, practice: Practice): Promise<void> {
 }
 
 function handsOf(page: Page, practice: Practice) {
+  // What the app says to screen readers stands beside it for a moment, and isn't to be seen.
+  page.getByText = (...text) => page.locator('body > :not([aria-live])').getByText(...text);
   const see = (text: string | RegExp) => page.getByText(text).filter({ visible: true }).first().waitFor();
   const press = (name: string | RegExp) => page.getByRole('button', { name }).filter({ visible: true }).first().click();
   /** An entry of the menu of the page in front. */
@@ -148,6 +150,19 @@ function handsOf(page: Page, practice: Practice) {
       // The browser itself says when the page is left for good.
       Reflect.deleteProperty(document, 'visibilityState');
     }, seconds);
+  /** What the app says to screen readers from now on, as it is `said`; `hear` waits for some of it. */
+  const listen = async () => {
+    const words = await page.evaluateHandle(() => {
+      const heard: string[] = [];
+      new MutationObserver((records) => {
+        for (const { addedNodes } of records) for (const { textContent } of addedNodes) heard.push(textContent ?? '');
+      }).observe(document.querySelector('body > [aria-live]')!, { childList: true });
+      return heard;
+    });
+    const hear = (text: string) =>
+      page.waitForFunction(([heard, part]) => heard.some((one) => one.includes(part)), [words, text] as const);
+    return { said: () => words.jsonValue(), hear };
+  };
   /** The message in front, read and put away. */
   const answerAlert = async (title: string | RegExp, button = 'OK') => {
     const dialog = page.getByRole('alertdialog', { name: title });
@@ -156,6 +171,7 @@ function handsOf(page: Page, practice: Practice) {
   };
   return {
     goAway,
+    listen,
     answerAlert,
     see,
     press,

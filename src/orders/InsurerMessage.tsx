@@ -6,8 +6,15 @@ import { withoutCode } from './orders';
 
 const LONGEST = 80;
 
+interface Props {
+  message?: string;
+  color?: ColorKey;
+  /** Whose message it is: seen beside it, and said with it. */
+  insurer: string;
+}
+
 /** What the insurer says of its offer. A long message shows its beginning, and all of it on a press. */
-export function InsurerMessage({ message, color = 'red' }: { message?: string; color?: ColorKey }) {
+export function InsurerMessage({ message, color = 'red', insurer }: Props) {
   const text = withoutCode(message);
   if (!text) return null;
   const isLong = text.length > LONGEST;
@@ -17,6 +24,7 @@ export function InsurerMessage({ message, color = 'red' }: { message?: string; c
       icon="alert-outline"
       title="Atentie!"
       message={isLong ? `${text.slice(0, LONGEST - 1)}...` : text}
+      spoken={`${insurer}: ${text}`}
     >
       {isLong && (
         <KsButton mode="text" icon="eye" color={color} onPress={() => showAlert('Atenție!', text)}>

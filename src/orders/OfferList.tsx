@@ -47,11 +47,15 @@ export function OfferList({ offers, withoutChoice = false, errors, ...choosing }
           <Logo offer={offer} />
           {!offer.error && <Figures offer={offer} />}
           <View style={styles.wide}>
-            <InsurerMessage message={offer.message} />
+            <InsurerMessage insurer={insurerOf(offer)} message={offer.message} />
           </View>
           {errors?.has(offer.id) && (
             <View style={styles.wide}>
-              <KsAlert title="Eroare!" message={errors.get(offer.id)} />
+              <KsAlert
+                title="Eroare!"
+                message={errors.get(offer.id)}
+                spoken={`${insurerOf(offer)}: ${errors.get(offer.id)}`}
+              />
             </View>
           )}
           {mayChoose && standsAlone(choosing.order, offer) && <Choice {...choosing} offer={offer} />}
@@ -63,9 +67,11 @@ export function OfferList({ offers, withoutChoice = false, errors, ...choosing }
 
 const LOGO = 100;
 
+const insurerOf = ({ product: { vendorDetails } }: Offer) => vendorDetails.name ?? vendorDetails.commercialName;
+
 function Logo({ offer }: { offer: Offer }) {
-  const { linkLogo, name, commercialName } = offer.product.vendorDetails;
-  const insurer = name ?? commercialName;
+  const { linkLogo } = offer.product.vendorDetails;
+  const insurer = insurerOf(offer);
   if (!linkLogo) return <KsText>{`${insurer} (Siglă Lipsă)`}</KsText>;
   return (
     <KsImage

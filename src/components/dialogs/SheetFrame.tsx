@@ -42,7 +42,8 @@ export function SheetFrame({ title, onClose, withScroll = true, footer, children
   const content = <Boundary instead={sheetFailure}>{children}</Boundary>;
   return (
     <KsKeyboardAvoidingView style={styles.shade} onLayout={measure}>
-      <View role="dialog" aria-modal aria-label={title} style={[styles.sheet, look]}>
+      {/* For iPhones alone: in a browser the page below is inert, and `aria-modal` would silence what is said beside it. */}
+      <View role="dialog" accessibilityViewIsModal aria-label={title} style={[styles.sheet, look]}>
         <View style={styles.header}>
           <KsText variant="titleMedium" role="heading" style={styles.title}>
             {title}

@@ -134,7 +134,12 @@ function Compact({ toggle, ...props }: ContentProps) {
       </View>
       {notice && <KsText variant="labelSmall">{notice}</KsText>}
       {offer.error ? (
-        <KsAlert icon="alert" title="Eroare oferta" message={reasonIn(offer)} />
+        <KsAlert
+          icon="alert"
+          title="Eroare oferta"
+          message={reasonIn(offer)}
+          spoken={`${nameOf(offer)}: ${reasonIn(offer)}`}
+        />
       ) : (
         <>
           <Figures {...props} />
@@ -155,7 +160,7 @@ function Roomy({ toggle, ...props }: ContentProps) {
         <Name offer={offer} />
       </View>
       {offer.error ? (
-        <InsurerMessage message={reasonIn(offer)} />
+        <InsurerMessage insurer={nameOf(offer)} message={reasonIn(offer)} />
       ) : (
         <>
           <Figures {...props} />

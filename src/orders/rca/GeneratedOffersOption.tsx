@@ -47,7 +47,7 @@ const Name = ({ title, months }: Pick<OptionProps, 'title' | 'months'>) => (
 );
 
 const Failed = ({ option: { message }, ...props }: OptionProps & { option: FailedOption }) => (
-  <KsAlert>
+  <KsAlert spoken={`${nameOf(props)}: ${message}`}>
     <View style={styles.row}>
       <Name {...props} />
       <Said message={message} title="Eroare!" />
