@@ -126,3 +126,13 @@ test.each<[name: string, typed: object, newest: object, shown: object]>([
 ])('what stays typed when a client changes elsewhere: %s', (_, typed, newest, shown) => {
   expect(withNewestClient({ ...before, ...typed }, before, { ...before, ...newest })).toMatchObject(shown);
 });
+
+test('every field of the form is sent, for a person or for a company', () => {
+  const filled = convertClientResponseToFormValues('PF', { ...ion, driverLicenceDate, mailingAddress: address });
+  const bodies = (['PF', 'PJ'] as const).map((legalType) =>
+    convertClientFormValuesToRequest(ion.cif, { ...filled, legalType }),
+  );
+  const sent = Object.keys(Object.assign({}, ...bodies));
+  // Which address is on screen, and the trade whose number is sent.
+  expect(Object.keys(filled).filter((key) => !sent.includes(key))).toEqual(['addressKey', 'caenCode']);
+});
