@@ -1,10 +1,11 @@
 // Answers the app: finds who asks, lets the switches interfere, and hands the request to its domain.
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { type EndpointKey, endpoints } from '@/api/endpoints';
+import { breakOff } from './breakOff';
 import type { Brokerage, Call, Domain } from './domain';
 import { checkSession } from './domains/sessions';
 import { interfere, isLost, leftOf } from './domains/switches';
-import { allowOtherOrigins, breakOff, originOf, readBody, write, writeError } from './http';
+import { allowOtherOrigins, originOf, readBody, write, writeError } from './http';
 import { PoolRefusal } from './pool/refusal';
 import { Refusal, refuse } from './refuse';
 import { createRouter, matchesPath } from './router';

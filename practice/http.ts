@@ -46,10 +46,6 @@ export function write(response: ServerResponse, value: unknown) {
   }
 }
 
-/** Half an answer: a browser sends again by itself what gets none at all on a connection that it has used before. */
-export const breakOff = (response: ServerResponse) =>
-  response.writeHead(200, { 'Content-Length': 2 }).write('{', () => response.destroy());
-
 /** Headers hold no letters with marks. */
 const toHeader = (name: string) => name.normalize('NFD').replace(/[^ -~]/g, '');
 
