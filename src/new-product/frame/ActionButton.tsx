@@ -1,5 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { useQueryClient } from '@tanstack/react-query';
+import { Keyboard } from 'react-native';
 import type { HttpError } from '@/api/client';
 import { onKsErrorFormatter } from '@/api/errors';
 import { KsButton } from '@/components/KsButton';
@@ -16,6 +17,8 @@ export function ActionButton({ action }: { action: Action }) {
   const desk = useDesk();
   const reads = useQueryClient();
   const start = async () => {
+    // A phone would leave it over the offers, or over what is missing.
+    Keyboard.dismiss();
     await press(sale, action, desk);
     // What was sold, or begun, shows in reports and on pages, too.
     outdate(reads);
