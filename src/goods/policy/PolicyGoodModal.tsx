@@ -28,7 +28,7 @@ export default function PolicyGoodModal({ params, close }: DialogProps<'PolicyGo
   const isFleet = goodType === 'FLEET';
   return (
     <KsModalV2 title={isFleet && good ? 'Modifica flota' : title} withCloseButton={!isFleet} onClose={close}>
-      <Shown {...whose} defaultValues={good} onSuccess={close} onCancel={close} />
+      <Shown {...whose} defaultValues={good} onSuccess={close} onCancel={() => close()} />
     </KsModalV2>
   );
 }

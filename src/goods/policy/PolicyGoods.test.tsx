@@ -3,6 +3,7 @@ import { answerWith, sent } from '@/api/fakeNetwork';
 import type { LandGood, VehicleGood } from '@/api/records/goods';
 import { ask } from '@/components/dialogs/ask';
 import { InApp } from '@/components/testApp';
+import PolicyGoodModal from './PolicyGoodModal';
 import { PolicyGoods } from './PolicyGoods';
 
 jest.mock('@/session/useFacts', () => ({ useFacts: (more: object) => ({ platform: 'FO', ...more }) }));
@@ -85,4 +86,11 @@ test('without an order a good can be changed, and a vehicle can’t be exchanged
   screen.rerender(<PolicyGoods initialGood={vehicle} />);
   expect(screen.getByDisplayValue('B 01 ABC')).toBeTruthy();
   expect(pen()).toBeNull();
+});
+
+test('a fleet that is given up is no good', () => {
+  const close = jest.fn();
+  render(<PolicyGoodModal params={{ goodType: 'FLEET' }} close={close} answer={jest.fn()} />, { wrapper: InApp });
+  fireEvent.press(screen.getByRole('button', { name: 'Renunta' }), { nativeEvent: {} });
+  expect(close.mock.calls).toEqual([[]]);
 });
