@@ -42,13 +42,18 @@ export function StreetPicker({ cityId, text, row, onSearch, onPick, onSelect, on
 
   return (
     <PickerFrame canSelect={!!row && !waits} onSelect={() => row && onSelect(row)} onClose={onClose}>
-      <KsAlert
-        color="primary"
-        icon="information-outline"
-        title="Atentie!"
-        message="Introduceți doar numele străzii, indiferent dacă aceasta este Șosea, Drum sau alt tip de stradă."
-      />
-      {!text && <KsAlert icon="alert-outline" title="Obligatoriu" message="Minim 1 caracter pentru a putea cauta" />}
+      {/* With a keyboard there is room for them or for what was found. */}
+      {!text && (
+        <>
+          <KsAlert
+            color="primary"
+            icon="information-outline"
+            title="Atentie!"
+            message="Introduceți doar numele străzii, indiferent dacă aceasta este Șosea, Drum sau alt tip de stradă."
+          />
+          <KsAlert icon="alert-outline" title="Obligatoriu" message="Minim 1 caracter pentru a putea cauta" />
+        </>
+      )}
       <KsTextInput label="Nume strada" value={text} onChangeText={onSearch} autoFocus />
       {waits && <KsListLoading numberOfElements={7} itemSize={15} />}
       {isError && <FailedRead retry={refetch} />}
