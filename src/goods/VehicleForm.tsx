@@ -111,6 +111,7 @@ function OpenForm({ desk, owner, mayWrite, finder, send, ...props }: OpenProps) 
               {...props}
               control={form.control}
               editing={canEdit}
+              saving={isSaving}
               canUpdateDRPCIVFields={writesRegistry || !vehicle?.trusted}
               hasRightToUpdateToUnregisteredType={isBackOffice || desk.has('FRONTOFFICE_UNREGISTERED_VEHICLE_WRITE')}
               help={help}

@@ -84,6 +84,7 @@ export function VehicleGoodForm({ initialVehicle, onSubmit, extraActions }: Prop
           <VehicleFields
             control={control}
             editing={canEdit}
+            saving={isSaving}
             canUpdateDRPCIVFields
             hasRightToUpdateToUnregisteredType
             help={help}
