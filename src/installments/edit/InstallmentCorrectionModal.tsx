@@ -2,7 +2,15 @@ import { useState } from 'react';
 import type { DialogProps } from '@/components/dialogs/named';
 import { Buttons } from '@/components/dialogs/Question';
 import { KsTextInput } from '@/components/inputs/KsTextInput';
-import { commissionOf, correctionOf, isPercentage, ofAmount, ofPercentage, saveCorrection } from './commission';
+import {
+  type Commission,
+  commissionOf,
+  correctionOf,
+  isPercentage,
+  ofAmount,
+  ofPercentage,
+  saveCorrection,
+} from './commission';
 import { EditSheet, useSaving } from './EditSheet';
 
 /** Corrects a commission of which the assistant has had his part. */
@@ -11,16 +19,17 @@ export default function InstallmentCorrectionModal({
   close,
 }: DialogProps<'InstallmentCorrectionModal'>) {
   const { save, leave } = useSaving(close);
-  const [commission, setCommission] = useState(() => commissionOf(rate));
-  const { amount, percentage } = commission;
+  /** Nothing once either side was emptied: that is no commission of 0. */
+  const [commission, setCommission] = useState<Commission | undefined>(() => commissionOf(rate));
   const { amountInRON: ron = 0 } = rate;
-  const isRight = isPercentage(percentage);
+  const isRight = !!commission && isPercentage(commission.percentage);
+  const take = (text: string, read: (typed: number) => Commission) =>
+    setCommission(text ? read(Number(text)) : undefined);
   const buttons = (
     <Buttons
       no="Renunță"
       yes="Salvează"
-      disabled={!isRight}
-      onYes={() => save(saveCorrection, [rate], commission)}
+      onYes={() => isRight && save(saveCorrection, [rate], commission)}
       onNo={leave}
     />
   );
@@ -33,9 +42,9 @@ export default function InstallmentCorrectionModal({
         thousandths
         min={0}
         max={100}
-        value={percentage}
+        value={commission?.percentage}
         error={isRight ? undefined : 'Procentul trebuie să fie >= 0 și <= 100.'}
-        onChangeText={(text) => setCommission(ofPercentage(Number(text), ron))}
+        onChangeText={(text) => take(text, (typed) => ofPercentage(typed, ron))}
       />
       <KsTextInput
         label="Comision Nou (RON)"
@@ -44,10 +53,11 @@ export default function InstallmentCorrectionModal({
         min={-Math.abs(ron)}
         max={Math.abs(ron)}
         disabled={!ron}
-        value={amount}
-        onChangeText={(text) => setCommission(ofAmount(Number(text), ron, percentage))}
+        value={commission?.amount}
+        error={commission ? undefined : 'Suma obligatorie'}
+        onChangeText={(text) => take(text, (typed) => ofAmount(typed, ron, 0))}
       />
-      <KsTextInput label="Valoare Corectie (RON)" readOnly value={correctionOf(rate, commission)} />
+      <KsTextInput label="Valoare Corectie (RON)" readOnly value={commission && correctionOf(rate, commission)} />
     </EditSheet>
   );
 }
