@@ -45,7 +45,7 @@ export function HeaderRow({ table, openMenu, openFilter }: HeaderProps) {
 
 const LONGEST_LABEL = 12;
 /** A narrower column has no room for more than its name beside its marks. */
-const ROOMY = 100;
+const ROOMY = 150;
 
 function HeaderCell({ column, table, openMenu, openFilter }: HeaderProps & { column: Column }) {
   const { c, change, inForce } = table;
