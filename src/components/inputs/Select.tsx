@@ -94,7 +94,8 @@ export function Select<Option extends SelectOption = SelectOption>({
           withLabel={withLabel}
           value={text}
           placeHolder={placeHolder}
-          disabled={disabled}
+          // Without its options nobody knows yet what a locked one holds.
+          disabled={disabled && !isLoading && !hasFailed}
           loading={isLoading}
           icon="chevron-down"
           onPress={open}

@@ -53,7 +53,8 @@ describe('a select', () => {
 
   it('reads its options again on a press when they are missing', () => {
     const onRetry = jest.fn();
-    showSelect({ items: undefined, onRetry, disabled: true });
+    showSelect({ items: undefined, value: 'a', onRetry, disabled: true });
+    expect(screen.queryByText('Nespecificat')).toBeNull();
     press('Lista nu s-a încărcat. Apasă pentru a încerca din nou.');
     expect(onRetry).toHaveBeenCalledTimes(1);
   });
