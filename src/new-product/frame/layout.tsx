@@ -51,9 +51,12 @@ function layoutOf(scroll: RefObject<Scroll | null>, content: RefObject<View | nu
   let visible = 0;
   let held: string | undefined;
   const scrollToElement = (name: string, then?: (y: number) => unknown) => {
+    const page = content.current;
+    // The user has gone on meanwhile.
+    if (!page) return;
     const element = productElements.get(fieldOf(name)) ?? productElements.get(name);
-    if (!element || !content.current) return console.error(`Coordinates for element ${name} not found!`);
-    element.measureLayout(content.current, (_, y) => {
+    if (!element) return console.error(`Coordinates for element ${name} not found!`);
+    element.measureLayout(page, (_, y) => {
       scroll.current?.scrollTo({ y, animated: true });
       then?.(y);
     });
