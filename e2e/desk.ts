@@ -73,8 +73,9 @@ async function close(browser: Browser, practice: Practice): Promise<void> {
 }
 
 function handsOf(page: Page, practice: Practice) {
+  const getByText = page.getByText.bind(page);
   // What the app says to screen readers stands beside it for a moment, and isn't to be seen.
-  page.getByText = (...text) => page.locator('body > :not([aria-live])').getByText(...text);
+  page.getByText = (...text) => getByText(...text).and(page.locator(':not([aria-live] > *)'));
   const see = (text: string | RegExp) => page.getByText(text).filter({ visible: true }).first().waitFor();
   const press = (name: string | RegExp) => page.getByRole('button', { name }).filter({ visible: true }).first().click();
   /** An entry of the menu of the page in front. */
