@@ -1,5 +1,11 @@
 import type { LegalType } from './records/clients';
 
+/** What was typed, without the blanks that pasted texts bring along. */
+export const trimmed = <T extends object>(typed: T): T =>
+  Object.fromEntries(
+    Object.entries(typed).map(([name, value]) => [name, typeof value === 'string' ? value.trim() : value]),
+  ) as T;
+
 /** Blanks and dashes only help to read a number. */
 export const withoutGaps = (text: string): string => text.replace(/[\s-]/g, '');
 /** However it is written, a number compares the same. */

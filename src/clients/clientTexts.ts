@@ -10,12 +10,6 @@ export function getCustomerName(customer?: Named): string {
   return firstName || lastName ? `${lastName} ${firstName}` : '';
 }
 
-/** What was typed, without the blanks that pasted texts bring along. */
-export const trimmed = <T extends object>(typed: T): T =>
-  Object.fromEntries(
-    Object.entries(typed).map(([name, value]) => [name, typeof value === 'string' ? value.trim() : value]),
-  ) as T;
-
 export function getCustomerInitials(name?: string): string | undefined {
   if (!name) return undefined;
   const [first, second] = name.split(' ');

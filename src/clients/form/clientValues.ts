@@ -8,10 +8,9 @@ import type {
   LegalType,
   PersonFields,
 } from '@/api/records/clients';
-import { numberTyped } from '@/api/written';
+import { numberTyped, trimmed } from '@/api/written';
 import { type Whole, withNewest } from '@/components/inputs/withNewest';
 import { type AddressValues, addressAt, transformAddressValueToRequest, withNewestAddress } from '../address/address';
-import { trimmed } from '../clientTexts';
 import { extractDateOfBirthFromCNP, extractGenderFromCNP, validateCnp } from '../identity';
 
 export type AddressKey = 'address' | 'mailingAddress';

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { useForm } from 'react-hook-form';
 import type { Id } from '@/api/client';
 import type { CompanyRep, CompanyRepRequest, LegalType } from '@/api/records/clients';
+import { trimmed } from '@/api/written';
 import { ButtonRow } from '@/components/ButtonRow';
 import { useActions, useDesk } from '@/components/dialogs/useActions';
 import { Grid } from '@/components/Grid';
@@ -11,7 +12,6 @@ import { KsFormSelectInput } from '@/components/inputs/KsFormSelectInput';
 import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
 import { KsButton } from '@/components/KsButton';
 import { KsSection } from '@/components/KsSection';
-import { trimmed } from '../clientTexts';
 import { check, clientRepresentativeValidation, clientRepresentativeValidationWithExtraFields } from '../rules';
 import { addRepresentative, changeRepresentative } from './representativeActions';
 
