@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useForm } from 'react-hook-form';
 import type { ClientResponse, ClientSearchItem } from '@/api/records/clients';
-import { numberTyped } from '@/api/written';
+import { numberTyped, trimmed } from '@/api/written';
 import { isNumber } from '@/clients/finder/finder';
 import { readsOf } from '@/clients/finder/finderReads';
 import { peopleSuggestions } from '@/clients/finder/peopleSuggestions';
@@ -63,7 +63,7 @@ export function DriverForm(props: Props) {
   const [isExpanded, setExpanded] = useState(true);
   const form = useForm<Driver>({
     defaultValues: driverValues(initialDriver),
-    resolver: judgedBy((values) => check(driverSchema, values)),
+    resolver: judgedBy((values) => check(driverSchema, trimmed(values))),
   });
   const { control, getValues, handleSubmit, reset, setValue, clearErrors } = form;
   const cnp = useField({ control, name: 'cnp' });
@@ -79,7 +79,7 @@ export function DriverForm(props: Props) {
   }, [isEditing, onEditing]);
 
   const save = handleSubmit(async (driver) => {
-    if (await onSubmitDriver(driver)) setEditing(false);
+    if (await onSubmitDriver(trimmed(driver))) setEditing(false);
   });
   const find = (text: string, picked?: ClientSearchItem) => {
     const asked = numberTyped(text);

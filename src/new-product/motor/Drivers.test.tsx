@@ -42,14 +42,17 @@ test('a driver counts once he is saved, once, and as his papers name him', async
   enter('Caută clientul', ion.cif);
   enter('Nume', 'POP');
   enter('Prenume', 'ANA');
-  enter('Serie CI', 'KX');
+  enter('Serie CI', 'KX ');
   enter('Număr CI', '012345');
   fireEvent.press(screen.getByText('Salveaza'));
   await screen.findByText('CNP-ul este deja adaugat.');
   expect(kept).toHaveLength(1);
 
-  enter('Caută clientul', '2850412123452');
+  const withoutBlanks = { cnp: '2850412123452', idSeries: 'KX' };
+  enter('Caută clientul', '2850412123452 ');
   fireEvent.press(screen.getByText('Salveaza'));
-  await waitFor(() => expect(kept.at(-1)?.[1]).toMatchObject({ firstName: 'ANA', idNumber: '012345' }));
+  await waitFor(() =>
+    expect(kept.at(-1)?.[1]).toMatchObject({ firstName: 'ANA', idNumber: '012345', ...withoutBlanks }),
+  );
   await waitFor(() => expect(edits).toEqual([false, true, false]));
 });
