@@ -4,7 +4,7 @@ import type { Context } from '@/session/facts';
 import type { CellButton } from '@/table/types';
 import { INVALID, someRate } from './checks';
 import { openProof, openReceipt, uploadProof } from './papers';
-import { inStatus, isCredit, type Rate } from './premium';
+import { hasCorrection, inStatus, isCredit, type Rate } from './premium';
 import { common, DIFFERS, scheduleOf } from './schedule';
 import { ways } from './ways';
 
@@ -20,10 +20,8 @@ const allowed: Check<Rate> = check(
   'Nu ai dreptul de a plati aceasta rata!',
 );
 const unpaid = inStatus('CREATED', 'Selecție invalidă', 'Te rog să selectezi doar rate neplătite.');
-/** It changes what the brokerage earns, not what the client owes. */
-const isCorrection = ({ isCommissionDifference }: Rate) => !!isCommissionDifference;
 const owed: Check<Rate> = check(
-  (rates) => !rates.some(isCorrection),
+  (rates) => !hasCorrection(rates),
   INVALID,
   'Te rog să deselectezi corecțiile de comision: clientul nu le datorează.',
 );
@@ -80,7 +78,7 @@ export function paymentOptions(rates: Rate[], c: Context, asGroup = false): Acti
   const isPaid = status === 'PAID' || status === 'PAYMENT_SETTLED';
   const mayWrite = c.can('POLICIES_WRITE');
   const byTransfer = first.paymentMethod === 'OP_Broker' || first.paymentMethod === 'OP_Asigurator';
-  const isOwed = !rates.some(isCorrection);
+  const isOwed = !hasCorrection(rates);
   const isDifference = rates.some((rate) => rate.isDifference);
   const options: [boolean, Action<Rate>][] = [
     [shared((rate) => rate.receipt?.id) && !!first.receipt, openReceipt],

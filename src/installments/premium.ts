@@ -80,6 +80,9 @@ export const ofInstallment = ({ paymentMethod, ...installment }: Installment, po
   paymentMethod: paymentMethod?.type,
 });
 
+/** Some correct a commission: that changes what the brokerage earns, not what the client owes. */
+export const hasCorrection = (rates: Rate[]): boolean => rates.some((rate) => rate.isCommissionDifference);
+
 /** In the client's favour: he gets this money back. */
 export const isCredit = ({ isDifference, installmentAmount }: Pick<Premium, 'isDifference' | 'installmentAmount'>) =>
   !!isDifference && (installmentAmount ?? 0) < 0;

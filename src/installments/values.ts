@@ -13,7 +13,7 @@ import type { ColorKey } from '@/theme/themes';
 import { writes } from './checks';
 import { editDueDate, editEffectiveDate, editSettledDate, settledAs } from './dates';
 import { editPaymentMethod, mayChangeMethod } from './methods';
-import type { Rate } from './premium';
+import { hasCorrection, type Rate } from './premium';
 import { common, DIFFERS, scheduleOf } from './schedule';
 import { ways } from './ways';
 
@@ -27,7 +27,6 @@ export const DIFFERENCES = 'Diferențe';
 /** Leads to the group's premiums, where it isn't shown among them. */
 export const DETAILS: Shown & object = { text: 'Vezi detalii' };
 
-const isCorrection = (rates: Rate[]) => rates.some((rate) => rate.isCommissionDifference);
 const asDate = (date: string | undefined) => formatDateTime(date, 'DD-MM-YYYY') || undefined;
 
 type DateField = 'dueDate' | 'effectiveDate' | 'settledDate';
@@ -38,7 +37,7 @@ const dateValue =
     if (common(rates, agreed) === DIFFERS) return c.platform === 'FO' ? DIFFERENCES : DETAILS;
     const text = asDate(rates[0][field]);
     if (!text || !writes(c)) return text;
-    return { text, icon: 'calendar', disabled: isCorrection(rates), press };
+    return { text, icon: 'calendar', disabled: hasCorrection(rates), press };
   };
 
 export const dueDate = dateValue('dueDate', editDueDate);
@@ -69,7 +68,7 @@ export const status: Value = (rates, c) => {
   const { label: text, color } = getInstallmentStatusLabelColorMap(c.word, rates[0]);
   const returns = c.platform === 'FO' && c.has('FRONTOFFICE_POLICIES_INSTALLMENTS_CREATED_STATUS');
   if (!returns && !writes(c)) return { text, color };
-  return { text, color, icon: 'pen', disabled: isCorrection(rates), press: returns ? backToCreated : changeStatus };
+  return { text, color, icon: 'pen', disabled: hasCorrection(rates), press: returns ? backToCreated : changeStatus };
 };
 
 export const paymentMethod: Value = (rates, c) => {
@@ -81,7 +80,7 @@ export const paymentMethod: Value = (rates, c) => {
   const text = known?.label ?? agreed;
   if (!c.can('POLICIES_WRITE') || !mayChangeMethod(c)) return text;
   const color = agreed === 'OP_Asigurator' ? 'orange' : 'primary';
-  return { text, color, icon: 'pen', disabled: isCorrection(rates), press: editPaymentMethod };
+  return { text, color, icon: 'pen', disabled: hasCorrection(rates), press: editPaymentMethod };
 };
 
 export const validationDate: Value = (rates) => {
