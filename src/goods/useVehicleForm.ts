@@ -6,6 +6,7 @@ import type { Desk } from '@/components/dialogs/press';
 import { useActions } from '@/components/dialogs/useActions';
 import { judgedBy } from '@/components/inputs/judgedBy';
 import { useFirstRefused } from '@/components/inputs/refusedFields';
+import { same } from '@/components/inputs/withNewest';
 import { outdate } from '@/session/cache';
 import { saveVehicle, validateVehicle } from './saveVehicle';
 import {
@@ -14,6 +15,7 @@ import {
   getVehicleFormValues,
   type HiddenFields,
   initialVehicleFormValues,
+  transformVehicleFormValuesToRequest,
   type VehicleFormValues,
   vehicleDetailsWithHiddenFieldsFormValidation,
   withNewestVehicle,
@@ -70,6 +72,11 @@ export function useVehicleForm(
 
   /** The vehicle as the form last took it over: what differs from it was typed. */
   const known = useRef(stored);
+  /** Whether a save would change the vehicle. */
+  const isTyped = () => {
+    const [typed, before] = [form.getValues(), known.current].map(transformVehicleFormValuesToRequest);
+    return !same(typed, before);
+  };
   const fill = (values: VehicleFormValues) => {
     known.current = values;
     form.reset(values);
@@ -118,6 +125,7 @@ export function useVehicleForm(
     isEditing,
     isSaving: form.formState.isSubmitting,
     refusedFields: refused.fields,
+    isTyped,
     edit: () => setEditing(true),
     save: pressing(saveVehicle),
     validate: pressing(validateVehicle),

@@ -5,6 +5,7 @@ import type { ClientResponse, CompanyDetails, LegalType } from '@/api/records/cl
 import { useActions, useDesk } from '@/components/dialogs/useActions';
 import { KsForm } from '@/components/inputs/KsForm';
 import { RefusedFields } from '@/components/inputs/refusedFields';
+import { useUnsavedForm } from '@/components/UnsavedForms';
 import { space } from '@/theme/space';
 import { ClientFormAddress } from '../address/ClientFormAddress';
 import { findCompanyDetails } from '../companyDetails';
@@ -52,6 +53,7 @@ export function ClientForm({
   const { client, prefill } = state;
   const mayWrite = desk.can('CLIENTS_WRITE');
   const editing = state.editing && mayWrite;
+  useUnsavedForm(editing, form.isTyped);
 
   const onSaved = (saved: ClientResponse) => {
     send({ type: 'saved', client: saved });

@@ -2,10 +2,12 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useForm } from 'react-hook-form';
 import type { ClientResponse } from '@/api/records/clients';
 import { numberTyped } from '@/api/written';
+import { same } from '@/components/inputs/withNewest';
 import { checkClient, type Errors } from '../rules';
 import { type ClientFormEvent, firstRefused, formStep, newClientForm, storedClientForm } from './clientForm';
 import {
   type ClientFormValues,
+  convertClientFormValuesToRequest,
   convertClientResponseToFormValues,
   type PrefillClient,
   toldByNumber,
@@ -56,6 +58,11 @@ export function useClientForm(initialClient?: ClientResponse, prefillClient?: Pr
   /** What the form holds, beside what has changed elsewhere since it took the client over. */
   const readOver = (newest: ClientResponse) =>
     withNewestClient(read(), known.current, convertClientResponseToFormValues(newest.legalType, newest));
+  /** Whether a save would change the client. */
+  const isTyped = () => {
+    const sent = (values: ClientFormValues) => convertClientFormValuesToRequest(values.cif, values);
+    return !same(sent(read()), sent(known.current));
+  };
   const update = (change: (values: ClientFormValues) => ClientFormValues) => {
     const values = read();
     const changed = change(values);
@@ -104,7 +111,11 @@ export function useClientForm(initialClient?: ClientResponse, prefillClient?: Pr
     say(Object.fromEntries(reworded));
   });
   useEffect(() => subscribe({ formState: { values: true }, callback: () => judgeAgain() }), [subscribe]);
-  return { state, send, form: { control, read, readOver, update, followNumber, refuse, clearErrors: forgive } };
+  return {
+    state,
+    send,
+    form: { control, read, readOver, isTyped, update, followNumber, refuse, clearErrors: forgive },
+  };
 }
 
 export type ClientFormHandle = ReturnType<typeof useClientForm>['form'];

@@ -12,6 +12,7 @@ import { KsFormSelectInput } from '@/components/inputs/KsFormSelectInput';
 import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
 import { KsButton } from '@/components/KsButton';
 import { KsSection } from '@/components/KsSection';
+import { useUnsavedForm } from '@/components/UnsavedForms';
 import { check, clientRepresentativeValidation, clientRepresentativeValidationWithExtraFields } from '../rules';
 import { addRepresentative, changeRepresentative } from './representativeActions';
 
@@ -87,7 +88,8 @@ export function ClientRepresentativeFormItem({
     setExpanded(true);
     onEdit(true);
   };
-  const isSaving = formState.isSubmitting;
+  const { isSubmitting: isSaving, isDirty } = formState;
+  useUnsavedForm(inEditState, () => isDirty);
   const field = { control, disabled: !inEditState || isSaving, xs: 2 };
 
   return (

@@ -6,7 +6,7 @@ export interface Whole<Values> {
 
 /** Forms, their fields and the backend each have their own way to write nothing, and numbers are typed as texts. */
 const written = (value: unknown) => (typeof value === 'object' && value ? JSON.stringify(value) : String(value ?? ''));
-const same = (one: unknown, other: unknown) => written(one) === written(other);
+export const same = (one: unknown, other: unknown) => written(one) === written(other);
 
 /**
  * What a form holds once its record was changed elsewhere, while it was being edited: what the user has changed stays as
