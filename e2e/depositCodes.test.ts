@@ -73,6 +73,10 @@ journey('cash goes on a code, through the bank into the e-wallet, and from there
 
   await page.request.post(`${practice.url}/practice/bank`, { form: { code: code.id } });
   assert.equal(gained(), sum);
+  const seeBalance = () => page.getByLabel(`Portofel electronic: ${ana.ewalletBalance} RON`).waitFor();
+  await pressTab('Profil');
+  await seeBalance();
+  await pressTab('Rapoarte');
 
   await row.getByRole('button', { name: 'Vezi polițele' }).click();
   await tick(first.policy.number);
@@ -92,7 +96,7 @@ journey('cash goes on a code, through the bank into the e-wallet, and from there
   await see('Anularea decontării pe polițetele/ratele selectate a funcționat.');
   assert.deepEqual([gained(), statusOf(second.premium)], [second.premium.amount, 'PAID']);
   await pressTab('Profil');
-  await page.getByLabel(`Portofel electronic: ${ana.ewalletBalance} RON`).waitFor();
+  await seeBalance();
 });
 
 journey(

@@ -1,3 +1,5 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { usePageInset } from '@/components/inset';
 import { KsAlert } from '@/components/KsAlert';
@@ -5,6 +7,7 @@ import { KsButton } from '@/components/KsButton';
 import { KsDivider } from '@/components/KsDivider';
 import { KsText } from '@/components/KsText';
 import { useStatusBarColors } from '@/components/useStatusBarColors';
+import { rereadUser } from '@/session/cache';
 import { useCognito } from '@/session/cognito';
 import { usePlatform } from '@/session/platform';
 import { useUserDetails } from '@/session/user';
@@ -17,6 +20,8 @@ import { ProfileSections } from './ProfileSections';
 
 export default function Profile() {
   useStatusBarColors('PRIMARY');
+  // The bank and the back office move his money, and may block him, while the app is open.
+  useFocusEffect(useCallback(() => void rereadUser(), []));
   const { background } = useColors();
   const { logOut } = useCognito();
   const { currentVersion } = useVersion();
