@@ -52,5 +52,7 @@ test('a proof of payment covers the first premiums of all that was sold', async 
   expect(await act(uploadPaymentProof, [{ id: 9, installmentIds: [1, 2] }])).toEqual([
     'POST /payments/installments/document/upload/PROOF_OF_PAYMENT?installmentIds=1,2 <file>',
     'Succes / Documentul s-a incarcat cu succes',
+    // Premiums' reports open it.
+    'reload',
   ]);
 });
