@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import { showAlert } from '@/platform/alert';
+import { credentials } from '@/platform/credentials';
 import { pin } from './pin';
 import type { PoolClient } from './pool/client';
 import { type SignInError, toError } from './signInState';
@@ -53,6 +54,7 @@ export function useAttributes(pool: PoolClient) {
 
   async function changePassword(current: string, next: string, done: (error?: SignInError) => void): Promise<void> {
     const error = await pool.changePassword(current, next).then(() => undefined, toError);
+    if (!error) credentials.remember(next);
     done(error);
   }
 

@@ -3,6 +3,7 @@ import { onKsErrorFormatter } from '@/api/errors';
 import { answerWith, type Reply, sent } from '@/api/fakeNetwork';
 import { userService } from '@/api/services/user';
 import { showAlert } from '@/platform/alert';
+import { credentials } from '@/platform/credentials';
 import { forgetFiles } from '@/platform/files';
 import { store } from '@/platform/store';
 import { cache } from './cache';
@@ -10,6 +11,7 @@ import { type Cognito, CognitoProvider, useCognito } from './cognito';
 import type { Tokens } from './pool/client';
 
 jest.mock('@/platform/alert');
+jest.mock('@/platform/credentials', () => ({ credentials: { remember: jest.fn() } }));
 jest.mock('@/platform/files', () => ({ forgetFiles: jest.fn() }));
 /** A user pool that takes every password. The real client has its own tests. */
 const mockPool = { tokens: undefined as Tokens | undefined };
@@ -25,6 +27,10 @@ jest.mock('./pool/client', () => ({
       mockPool.tokens = undefined;
     },
     attributes: async () => ({}),
+    answer: async () => ({ kind: 'signedIn' }),
+    changePassword: async (current: string) => {
+      if (current !== 'secret') throw new Error('Incorrect.');
+    },
   }),
 }));
 
@@ -125,4 +131,12 @@ test('the device forgets its former user for the next one, but not for one who g
   await signIn('ion@broker.test');
   expect(forgetFiles).toHaveBeenCalled();
   expect([values(), store.get('kst-session-id')]).toEqual([[], 's1']);
+});
+
+test('the phone remembers a new password in place of the former one, unless it was refused', async () => {
+  await act(async () => cognito.setSignInState({ potentialUser: { kind: 'newPassword', userId: ANA, session: '' } }));
+  await act(() => cognito.sendNewPassword('first', {}));
+  await act(() => cognito.changePassword('wrong', 'refused', () => {}));
+  await act(() => cognito.changePassword('secret', 'second', () => {}));
+  expect(jest.mocked(credentials.remember).mock.calls).toEqual([['first'], ['second']]);
 });

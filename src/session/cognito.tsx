@@ -4,6 +4,7 @@ import { connect, disconnect } from '@/api/client';
 import { sendRequestErrorToFirebase } from '@/api/errors';
 import { networkLog } from '@/api/networkLog';
 import { showAlert } from '@/platform/alert';
+import { credentials } from '@/platform/credentials';
 import { forgetFiles } from '@/platform/files';
 import { randomBytes } from '@/platform/random';
 import { replay } from '@/platform/replay';
@@ -169,6 +170,8 @@ function useSignIn({ userPoolId, clientId, backendUrl, forgetWork }: Settings) {
     setSignInState({ loading: true });
     try {
       await pool.answer(challenge, password);
+      // The sign-in form that follows offers what is remembered.
+      await credentials.remember(password);
       resetToLoginState();
       callbacks.onSuccess?.();
     } catch (error) {
