@@ -19,7 +19,6 @@ export function ForgotPassword() {
   const { showKsNotification } = useNotification();
   useBack(resetToLoginState);
   const { height } = useWindowDimensions();
-  const top = Math.max(space.section, Math.min(height * 0.4, height - CONTENT_HEIGHT));
 
   const send = ({ username }: ResetValues) =>
     sendPasswordReset(username, {
@@ -33,7 +32,9 @@ export function ForgotPassword() {
     });
 
   return (
-    <ScrollView contentContainerStyle={[styles.column, { paddingTop: top }]} keyboardShouldPersistTaps="handled">
+    <ScrollView contentContainerStyle={styles.column} keyboardShouldPersistTaps="handled">
+      {/* Gives way on a low screen, so that the way back stays in sight. */}
+      <View style={{ flexGrow: 1, maxHeight: height * 0.4 }} />
       <BrokerLogo />
       <KsText style={styles.text}>
         Introduceți adresa de e-mail asociată contului dumneavoastră și noi vom trimite un link de resetarea a parolei
@@ -77,11 +78,8 @@ function ForgotPasswordForm({ handleSubmit, isLoading }: FormProps) {
   );
 }
 
-/** On a narrow phone, with a message under the field. */
-const CONTENT_HEIGHT = 490;
-
 const styles = StyleSheet.create({
-  column: { alignItems: 'center', gap: space.section, paddingBottom: space.section },
+  column: { flexGrow: 1, alignItems: 'center', gap: space.section, paddingBottom: space.section },
   text: { textAlign: 'center' },
   form: { width: '100%', maxWidth: 500, gap: space.section },
 });
