@@ -30,6 +30,20 @@ test.each([
   expect((await save(what, platform, whose)).requests).toEqual([request]);
 });
 
+test('a new client whose answer got lost is saved, as soon as he can be looked up', async () => {
+  const { email, phoneNumber } = create.body;
+  const stored = { ...mill, isClient: true, email, phoneNumber };
+  const find = (client: object) => (line: string) => (line.includes('GET') ? { data: client } : { status: 409 });
+  answerWith(find(stored));
+  expect((await save(create, 'FO', { behalfAssistantId: 9 })).onSaved).toHaveBeenCalledWith(stored);
+  expect(sent.at(-1)).toBe(`GET /users/-/clients/cnp-cui-search/${create.body.cif}?behalfAssistantId=9`);
+  // Somebody else's data under this number are no sign that these were stored.
+  answerWith(find({ ...stored, phoneNumber: '0700000000' }));
+  await expect(save(create, 'FO', {})).rejects.toThrow();
+  answerWith(find(stored));
+  await expect(save(replace, 'FO', {})).rejects.toThrow();
+});
+
 test('a copied client brings his representatives along, and says so when they stay behind', async () => {
   const repsOf = (line: string) => line.includes('GET') && { data: { content: [ana] } };
   answerWith((line) => repsOf(line) || { data: { ...mill, id: 8 } });

@@ -33,6 +33,19 @@ function send(save: Request, platform: Platform, { behalfAssistantId, assistantI
     : clientService.putClientFO({ client, clientId }, behalfAssistantId);
 }
 
+/**
+ * A new client whose answer got lost is stored all the same, and refused at the second try because he is there. He is
+ * known by how he can be reached, as it was typed.
+ */
+async function storedBefore({ body }: Request, platform: Platform, saving: Saving) {
+  const assistantId = platform === 'BO' ? saving.assistantId : saving.behalfAssistantId;
+  const found = await clientService
+    .searchClientByCIFFn({ platform, cif: body.cif, assistantId })
+    .catch(() => undefined);
+  const isHe = (['isClient', 'email', 'phoneNumber'] as const).every((field) => found?.[field] === body[field]);
+  return isHe ? found : undefined;
+}
+
 async function copyRepresentatives(from: Id, clientId: Id, platform: Platform, behalfAssistantId?: Id): Promise<void> {
   const isBackOffice = platform === 'BO';
   const representatives = isBackOffice
@@ -52,7 +65,11 @@ export const saveClient = action<Request, Saving, Toast>({
   icon: 'content-save',
   run: async ([save], saving, { platform }) => {
     const { legalType, copiedFrom, behalfAssistantId, withStatusNotifications, onSaved } = saving;
-    const saved = await send(save, platform, saving);
+    const saved = await send(save, platform, saving).catch(async (error) => {
+      const stored = save.do === 'create' && (await storedBefore(save, platform, saving));
+      if (stored) return stored;
+      throw error;
+    });
     const repsMissing =
       !!copiedFrom &&
       (await copyRepresentatives(copiedFrom, saved.id, platform, behalfAssistantId).then(
