@@ -3,6 +3,7 @@ import { AddressForm } from '@/clients/address/AddressForm';
 import { KsActivityIndicator } from '@/components/KsActivityIndicator';
 import { KsCard } from '@/components/KsCard';
 import { KsScrollView } from '@/components/KsScrollView';
+import { UnsavedForms } from '@/components/UnsavedForms';
 import { usePlatform } from '@/session/platform';
 import { useUserDetails } from '@/session/user';
 import { userRead } from './userRead';
@@ -16,15 +17,17 @@ export function ProfileAddress({ assistantId }: { assistantId: number }) {
   return (
     <KsScrollView>
       <KsCard>
-        <AddressForm
-          type="users"
-          targetId={assistantId}
-          legalType="PF"
-          withCorrespondenceAddress={false}
-          withLabelDividers={false}
-          disabled={!canChange}
-          helpers={{ legalEntityId: data?.legalEntity ?? undefined }}
-        />
+        <UnsavedForms>
+          <AddressForm
+            type="users"
+            targetId={assistantId}
+            legalType="PF"
+            withCorrespondenceAddress={false}
+            withLabelDividers={false}
+            disabled={!canChange}
+            helpers={{ legalEntityId: data?.legalEntity ?? undefined }}
+          />
+        </UnsavedForms>
       </KsCard>
     </KsScrollView>
   );

@@ -13,6 +13,7 @@ import { KsTextInput } from '@/components/inputs/KsTextInput';
 import { KsAlert } from '@/components/KsAlert';
 import { KsButton } from '@/components/KsButton';
 import { KsText } from '@/components/KsText';
+import { useUnsavedForm } from '@/components/UnsavedForms';
 import { space } from '@/theme/space';
 import { searchCompanyAddress } from '../companyDetails';
 import { check, singleAddressSchema } from '../rules';
@@ -88,7 +89,8 @@ export function SingleAddressForm({
     reset(addressAt(addressType, address));
     setEditing(!address);
   };
-  const isSaving = formState.isSubmitting;
+  const { isSubmitting: isSaving, isDirty } = formState;
+  useUnsavedForm(editing && !disabled, () => isDirty);
   const { cui, legalEntityId } = helpers;
   const offersEntity = desk.platform === 'BO' && owner.type === 'users' && !!legalEntityId;
 
