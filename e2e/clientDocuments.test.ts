@@ -85,7 +85,7 @@ journey('documents are uploaded while their dialog is closed, and downloaded', a
   await select('Talon.html', 'Buletin.html');
   const dialog = page.getByRole('dialog');
   await dialog.getByText('Talon.html').waitFor();
-  practice.change({ slow: { operation: 'clientsOtherDocumentsBulkUploadFO', milliseconds: 1000 } });
+  practice.change({ expireTokens: true, slow: { operation: 'clientsOtherDocumentsBulkUploadFO', milliseconds: 1000 } });
   await dialog.getByRole('button', { name: 'Încarcă', exact: true }).click();
   await dialog.getByRole('button', { name: 'Închide', exact: true }).click();
   await see('Documentele au fost salvate cu succes.');

@@ -1,6 +1,7 @@
 import { AxiosError } from 'axios';
 import { showAlert } from '@/platform/alert';
 import { store } from '@/platform/store';
+import { answerFor } from './authority';
 import { connect } from './client';
 import { isUnanswered, onKsErrorFormatter, reasonOf } from './errors';
 import { answerWith, requests, sent } from './fakeNetwork';
@@ -160,6 +161,20 @@ describe('an upload', () => {
     answerWith(() => refused('KST-0003 | full'));
     await expect(sample.send(fields)).rejects.toThrow('KST-0003 | full');
     expect(showAlert).toHaveBeenCalledWith('Plafon depasit!', expect.any(String));
+  });
+
+  test('goes out again with a renewed token, and not once the session has ended', async () => {
+    const authority = { renew: jest.fn(async () => 'new'), lose: jest.fn(), report: jest.fn() };
+    answerFor(authority);
+    connect({ address: 'https://broker.test', token: 'old', sessionId: 's1' });
+    answerWith(() => ({ status: requests.length === 1 ? 401 : 202, data: { id: 1 } }));
+    expect(await sample.send(fields)).toBe('{"id":1}');
+    expect(sent).toEqual(Array(2).fill('POST /users/-/tickets/v2?to=3 <files, ticket>'));
+    expect(requests[1].headers.Authorization).toBe('Bearer new');
+    answerWith(() => ({ status: 401, data: { detail: 'KST-0401 | Ended' } }));
+    await expect(sample.send(fields)).rejects.toThrow();
+    expect([sent.length, authority.lose.mock.calls]).toEqual([1, [['auto']]]);
+    answerFor(undefined);
   });
 
   test('that a gateway gave up may have arrived', async () => {

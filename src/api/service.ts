@@ -135,8 +135,9 @@ export const recordOf = async <Value extends object>(
 ): Promise<Value> => ({ ...missing, ...(await answer) });
 
 const NO_OTHER_HEADERS = { 'KST-Session-Id': null, DEVICE: null };
+const UNAUTHORIZED = 401;
 
-/** Posts a form and hands back what was answered, refusals too. */
+/** Posts a form and hands back what was answered, refusals too. Only a refused token is left to whoever renews it. */
 export async function deliver<K extends EndpointKey>(
   key: K,
   fields: FormField[],
@@ -149,8 +150,8 @@ export async function deliver<K extends EndpointKey>(
     data: await formOf(fields),
     headers: NO_OTHER_HEADERS,
     responseType: 'text',
-    transformResponse: (text) => text,
-    validateStatus: () => true,
+    transformResponse: (text, _headers, status) => (status === UNAUTHORIZED ? readJson(text) : text),
+    validateStatus: (status) => status !== UNAUTHORIZED,
   });
   return { status, text: data };
 }
