@@ -35,14 +35,15 @@ function send(save: Request, platform: Platform, { behalfAssistantId, assistantI
 
 /**
  * A new client whose answer got lost is stored all the same, and refused at the second try because he is there. He is
- * known by how he can be reached, as it was typed.
+ * known by his name and how he can be reached, as they were typed.
  */
+const TYPED = ['isClient', 'firstName', 'lastName', 'companyName', 'email', 'phoneNumber'] as const;
 async function storedBefore({ body }: Request, platform: Platform, saving: Saving) {
   const assistantId = platform === 'BO' ? saving.assistantId : saving.behalfAssistantId;
   const found = await clientService
     .searchClientByCIFFn({ platform, cif: body.cif, assistantId })
     .catch(() => undefined);
-  const isHe = (['isClient', 'email', 'phoneNumber'] as const).every((field) => found?.[field] === body[field]);
+  const isHe = TYPED.every((field) => (found?.[field] ?? '') === (body[field] ?? ''));
   return isHe ? found : undefined;
 }
 
