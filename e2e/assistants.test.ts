@@ -95,10 +95,13 @@ journey(
     await see('Permisiuni');
     await press('Creează Cont');
     await see('Codul RI este obligatoriu');
+    await choose('Tip vanzator broker', 'Asistent in brokeraj PJ');
+    await see('Nume asistent in brokeraj PJ');
     await choose('Tip vanzator broker', 'Angajat');
     await fill('Nr. Certificat calificare', '001234');
     await fill('Cod RI', 'RI-7');
     await page.getByRole('checkbox', { name: 'SELECTATI TOATE' }).click();
+    await page.getByRole('checkbox', { name: 'SELECTATI TOATE', checked: true }).waitFor();
     await dialog.getByRole('button', { name: 'Creează Cont' }).click();
     await see('Contul a fost creat cu succes!');
     const account = desk.practice.store.groupamaAccounts[0].account;
@@ -107,6 +110,7 @@ journey(
 
     await press('Modifică Cont Groupama');
     await fill('Cod RI', 'RI-8');
+    await page.getByRole('button', { name: 'Salvează agent', disabled: false }).waitFor();
     for (const [action, told] of [
       ['Dezactiveaza', 'Contul este dezactivat!'],
       ['Activeaza', 'Contul a fost activat cu succes!'],

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
+import { useWatch } from 'react-hook-form';
 import { StyleSheet, View } from 'react-native';
 import { ActionMenu } from '@/components/ActionMenu';
 import { type DialogProps, KsModalV2 } from '@/components/dialogs/named';
@@ -56,7 +57,7 @@ export default function GroupamaModal({ params, close }: DialogProps<'GroupamaMo
   const { form, before } = useRecordForm(read, rules);
   const run = useActions(useDesk(), () => Promise.all([refetch(), onSuccess()]));
   const isBusy = useIsAnyBusy(GROUPAMA_CHANGES, assistant);
-  const isChanged = !same(form.watch(), before);
+  const isChanged = !same(useWatch({ control: form.control }), before);
 
   const isNew = !data;
   const hasName = !!assistant.usernameGroupama;
