@@ -1,4 +1,4 @@
-import { useForm } from 'react-hook-form';
+import { useForm, useWatch } from 'react-hook-form';
 import { StyleSheet, View } from 'react-native';
 import type { LiabilityGood } from '@/api/records/goods';
 import { useActions, useDesk } from '@/components/dialogs/useActions';
@@ -20,11 +20,11 @@ import { saveGood } from './saveGood';
 export function AddLiabilityGoodForm({ defaultValues: good, onSuccess }: GoodFormProps<LiabilityGood>) {
   const run = useActions(useDesk());
   const rateOf = useRateOf();
-  const { control, handleSubmit, setValue, watch, formState } = useForm<LiabilityValues>({
+  const { control, handleSubmit, setValue, formState } = useForm<LiabilityValues>({
     defaultValues: liabilityValues(good),
     resolver: judgedBy((values) => checkLiability(values, sumInRon(values, rateOf, good))),
   });
-  const values = watch();
+  const values = useWatch({ control }) as LiabilityValues;
   const { insuredCurrency } = values;
   const hasRate = !!insuredCurrency && rateOf(insuredCurrency) !== undefined;
   const forgetTyped = () => setValue('insuredAmountInRON', null);
