@@ -22,9 +22,9 @@ export function useOfferRecords(offerId: number) {
 
 export type Records = ReturnType<typeof useOfferRecords>;
 
-/** A payment that can't be read is unknown, also when an older copy is there. */
-export function paymentKnown({ offer, payment }: Records): Known['payment'] {
+/** While something that tells of the payment can't be read it is unknown, also when an older copy is there. */
+export function paymentKnown({ offer, order, payment }: Records): Known['payment'] {
+  if ([offer, order, payment].some(({ isError }) => isError)) return 'unread';
   if (!offer.data?.offerPaymentId) return undefined;
-  if (payment.isError) return 'unread';
   return payment.data ?? 'loading';
 }
