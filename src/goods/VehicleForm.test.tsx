@@ -84,6 +84,20 @@ test('a colleague’s vehicle is stored as an own one, and his is not written to
   expect(edits.at(-1)).toBe(false);
 });
 
+test('a new vehicle whose answer got lost is saved, once it is found as it was typed', async () => {
+  backend([colleagues]);
+  await show();
+  await search('Număr de înmatriculare', 'cj10ana');
+  const refuseBeside = (own: VehicleResponse) =>
+    answerWith((line) => (line.startsWith('GET') ? { data: [colleagues, own] } : { status: 409 }));
+  refuseBeside({ ...dacia, id: 50, civ: 'Z999999' });
+  await press('Salvează');
+  expect(held).toEqual(colleagues);
+  refuseBeside({ ...dacia, id: 50 });
+  await press('Salvează');
+  expect(held?.id).toBe(50);
+});
+
 test('an own vehicle is changed in place, and what is given up comes back', async () => {
   backend([dacia]);
   await show({ initialVehicle: dacia });
