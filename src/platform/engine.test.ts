@@ -10,3 +10,18 @@ test('an engine without toSorted gets it, and the list sorted stays as it was', 
   ]);
   expect(Object.keys(Array.prototype)).toEqual([]);
 });
+
+test('what a phone would lose without a word is refused when the app is built', () => {
+  const [refuseLost] = require('../../babel.config.js')({ env: () => false }).plugins;
+  const build = (code: string) => () =>
+    require('@babel/core').transformSync(`async () => { ${code} }`, { configFile: false, plugins: [refuseLost] });
+  for (const lost of [
+    'a ? b : { c: await d }',
+    'a ? [b, await c] : d',
+    'const { b = { c: await d } } = a',
+    'const [b = [c, await d]] = a',
+  ]) {
+    expect(build(lost)).toThrow('A phone may lose this');
+  }
+  expect(build('a ? await b : [async () => await c]; const { d = await e } = { e: await f }')).not.toThrow();
+});
