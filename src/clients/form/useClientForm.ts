@@ -60,7 +60,7 @@ export function useClientForm(initialClient?: ClientResponse, prefillClient?: Pr
     withNewestClient(read(), known.current, convertClientResponseToFormValues(newest.legalType, newest));
   /** Whether a save would change the client. */
   const isTyped = () => {
-    const sent = (values: ClientFormValues) => convertClientFormValuesToRequest(values.cif, values);
+    const sent = (values: ClientFormValues) => convertClientFormValuesToRequest(known.current.cif, values);
     return !same(sent(read()), sent(known.current));
   };
   const update = (change: (values: ClientFormValues) => ClientFormValues) => {
