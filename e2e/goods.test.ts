@@ -57,6 +57,8 @@ journey('a vehicle that only the registry knows is completed, saved and listed',
   await choose('Stare înmatriculare', 'Înmatriculat');
   await choose('Tipul de utilizare', 'Uz personal');
   await fill('Seria CIV', 'k123456');
+  // It is stored all the same.
+  practice.change({ lose: { operation: 'vehiclesFO', times: 1 } });
   await press('Salvează');
   await see('Vehiculul a fost salvat cu succes.');
   await see('Validat');

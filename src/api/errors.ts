@@ -70,6 +70,23 @@ export async function orNone<Found>(read: Promise<Found>): Promise<Found | undef
   }
 }
 
+/**
+ * What a change stores, or has stored before: a new record whose answer got lost is there all the same, and refused at
+ * the second try. `find` gives only one that holds all that was typed.
+ */
+export async function orStored<Stored>(
+  change: Promise<Stored>,
+  find: () => Promise<Stored | undefined>,
+): Promise<Stored> {
+  try {
+    return await change;
+  } catch (error) {
+    const stored = await find().catch(() => undefined);
+    if (stored) return stored;
+    throw error;
+  }
+}
+
 const GATEWAY_FAILURES = [502, 503, 504];
 
 /** An answer that doesn't say that it was done. */

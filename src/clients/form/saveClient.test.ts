@@ -37,9 +37,11 @@ test('a new client whose answer got lost is saved, as soon as he can be looked u
   answerWith(find(stored));
   expect((await save(create, 'FO', { behalfAssistantId: 9 })).onSaved).toHaveBeenCalledWith(stored);
   expect(sent.at(-1)).toBe(`GET /users/-/clients/cnp-cui-search/${create.body.cif}?behalfAssistantId=9`);
-  // Somebody else's data under this number are no sign that these were stored.
-  answerWith(find({ ...stored, phoneNumber: '0700000000' }));
-  await expect(save(create, 'FO', {})).rejects.toThrow();
+  // Nothing that was typed is lost: other data under this number are no sign that these were stored.
+  for (const other of [{ phoneNumber: '0700000000' }, { address: { ...mill.address, streetNumber: '99' } }]) {
+    answerWith(find({ ...stored, ...other }));
+    await expect(save(create, 'FO', {})).rejects.toThrow();
+  }
   answerWith(find(stored));
   await expect(save(replace, 'FO', {})).rejects.toThrow();
 });

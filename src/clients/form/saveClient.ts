@@ -1,9 +1,12 @@
 import type { Id } from '@/api/client';
+import { orStored } from '@/api/errors';
 import type { ClientResponse, LegalType } from '@/api/records/clients';
 import type { Platform } from '@/api/records/search';
 import { clientService } from '@/api/services/client';
 import { action, type Toast } from '@/components/dialogs/press';
+import { same } from '@/components/inputs/withNewest';
 import type { Save } from './clientForm';
+import { convertClientFormValuesToRequest, convertClientResponseToFormValues } from './clientValues';
 import { savedToast } from './savedToast';
 
 type Request = Extract<Save, { do: 'create' | 'replace' }>;
@@ -33,18 +36,13 @@ function send(save: Request, platform: Platform, { behalfAssistantId, assistantI
     : clientService.putClientFO({ client, clientId }, behalfAssistantId);
 }
 
-/**
- * A new client whose answer got lost is stored all the same, and refused at the second try because he is there. He is
- * known by his name and how he can be reached, as they were typed.
- */
-const TYPED = ['isClient', 'firstName', 'lastName', 'companyName', 'email', 'phoneNumber'] as const;
-async function storedBefore({ body }: Request, platform: Platform, saving: Saving) {
+/** The client as he was typed, if he is there. */
+async function storedAs({ body }: Request, platform: Platform, saving: Saving): Promise<ClientResponse | undefined> {
   const assistantId = platform === 'BO' ? saving.assistantId : saving.behalfAssistantId;
-  const found = await clientService
-    .searchClientByCIFFn({ platform, cif: body.cif, assistantId })
-    .catch(() => undefined);
-  const isHe = TYPED.every((field) => (found?.[field] ?? '') === (body[field] ?? ''));
-  return isHe ? found : undefined;
+  const found = await clientService.searchClientByCIFFn({ platform, cif: body.cif, assistantId });
+  if (!found) return undefined;
+  const values = convertClientResponseToFormValues(body.legalType, found);
+  return same(convertClientFormValuesToRequest(body.cif, values, found.isClient), body) ? found : undefined;
 }
 
 async function copyRepresentatives(from: Id, clientId: Id, platform: Platform, behalfAssistantId?: Id): Promise<void> {
@@ -66,11 +64,8 @@ export const saveClient = action<Request, Saving, Toast>({
   icon: 'content-save',
   run: async ([save], saving, { platform }) => {
     const { legalType, copiedFrom, behalfAssistantId, withStatusNotifications, onSaved } = saving;
-    const saved = await send(save, platform, saving).catch(async (error) => {
-      const stored = save.do === 'create' && (await storedBefore(save, platform, saving));
-      if (stored) return stored;
-      throw error;
-    });
+    const sent = send(save, platform, saving);
+    const saved = await (save.do === 'create' ? orStored(sent, () => storedAs(save, platform, saving)) : sent);
     const repsMissing =
       !!copiedFrom &&
       (await copyRepresentatives(copiedFrom, saved.id, platform, behalfAssistantId).then(

@@ -5,7 +5,17 @@ export interface Whole<Values> {
 }
 
 /** Forms, their fields and the backend each have their own way to write nothing, and numbers are typed as texts. */
-const written = (value: unknown) => (typeof value === 'object' && value ? JSON.stringify(value) : String(value ?? ''));
+const written = (value: unknown) =>
+  typeof value === 'object' && value ? JSON.stringify(value, inOrder) : String(value ?? '');
+/** Nor does it matter in which order a record was filled. */
+const inOrder = (_: string, value: unknown) =>
+  typeof value === 'object' && value && !Array.isArray(value)
+    ? Object.fromEntries(
+        Object.entries(value)
+          .filter(([, one]) => one !== null)
+          .sort(),
+      )
+    : value;
 export const same = (one: unknown, other: unknown) => written(one) === written(other);
 
 /**
