@@ -11,7 +11,7 @@ export async function saveFile(name: string, content: string | Uint8Array): Prom
   folder.create({ intermediates: true, idempotent: true });
   const file = new File(folder, name);
   file.create({ overwrite: true });
-  file.write(content);
+  await file.write(content);
   // The file is there, whatever becomes of the offer.
   shareAsync(file.uri).catch(() => undefined);
 }
