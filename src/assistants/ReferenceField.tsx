@@ -60,7 +60,6 @@ function Unit({ record: _, ...props }: Props) {
       {...props}
       placeHolder={branchId ? 'Selectează agenția' : 'Selectează sucursala pentru a putea seta agenția'}
       disabled={disabled || !branchId}
-      queryKeyName={branchId}
       preFilters={[
         {
           accesorKey: 'brokerBranch.id',
@@ -98,11 +97,10 @@ function Collector({ platform, record, disabled, ...props }: PersonProps) {
   const isLed = !!record.coordinatorId;
   return (
     <KsFormInfiniteSelectInput
-      {...parentsOf(record.id, platform)}
+      {...parentsOf(record, platform)}
       {...props}
       placeHolder={isLed ? 'Selectează colector' : 'Coordonator necesar'}
       disabled={disabled || !isLed}
-      queryKeyName={[record.id, record.coordinatorId]}
       preFilters={otherThan(record.id, 'Colector')}
     />
   );

@@ -1,5 +1,5 @@
 import type { Option, Platform, SearchFilter } from '@/api/records/search';
-import type { UserEntry } from '@/api/records/users';
+import type { AssistantRecord, UserEntry } from '@/api/records/users';
 import { brokerService } from '@/api/services/broker';
 import { userService } from '@/api/services/user';
 import type { InfiniteSelectConfig } from '@/components/inputs/infiniteEntries';
@@ -49,8 +49,11 @@ export const coordinators = (platform: Platform): InfiniteSelectConfig<UserEntry
   itemLabel: { key: platform === 'BO' ? 'name' : 'fullName' },
 });
 
-/** Everybody above a user. */
-export const parentsOf = (searchedUserId: number, platform: Platform): InfiniteSelectConfig<UserEntry> => ({
+/** Everybody above a user, as he is stored now. */
+export const parentsOf = (
+  { id: searchedUserId }: AssistantRecord,
+  platform: Platform,
+): InfiniteSelectConfig<UserEntry> => ({
   ...people,
   label: 'Colector',
   itemLabel: { key: 'name' },

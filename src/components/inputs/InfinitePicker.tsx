@@ -16,8 +16,6 @@ type Props<Row> = {
   chosen: InfiniteEntry<Row>[];
   multiSelect: boolean;
   preFilters?: SearchFilter[];
-  queryKey: unknown;
-  queryKeyName: unknown;
   onSelection: (selection: Selection<InfiniteEntry<Row>>) => void;
   onClose: () => void;
 };

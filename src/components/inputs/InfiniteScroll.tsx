@@ -9,6 +9,7 @@ import { KsFlatList } from '../KsFlatList';
 import { KsListLoading } from '../KsListLoading';
 import { KsRefreshControl } from '../KsRefreshControl';
 import { KsText } from '../KsText';
+import { numberOf } from './infiniteEntries';
 
 type Props<Row> = Omit<FlatListProps<Row>, 'data' | 'keyExtractor'> & {
   queryFn: (search: SearchRequest) => Promise<PageResponse<Row>>;
@@ -16,9 +17,6 @@ type Props<Row> = Omit<FlatListProps<Row>, 'data' | 'keyExtractor'> & {
   searchData: Omit<SearchRequest, 'page'>;
   preFilters?: SearchFilter[];
   keyExtractor: (row: Row) => string;
-  /** Parts of the cache's key: they tell apart lists that ask the same of different operations. */
-  queryKey?: unknown;
-  queryKeyName?: unknown;
   itemSize?: number;
   numberOfElements?: number;
 };
@@ -33,8 +31,6 @@ function Pages<Row>({
   searchData,
   preFilters = [],
   keyExtractor,
-  queryKey,
-  queryKeyName,
   ListEmptyComponent,
   itemSize = 25,
   numberOfElements = 16,
@@ -44,7 +40,7 @@ function Pages<Row>({
   const filters = [...(searchData.filters ?? []), ...preFilters];
   const pages = useQueries({
     queries: Array.from({ length: count }, (_, page) => ({
-      queryKey: ['infinite-items', { ...searchData, filters, page }, queryKey, queryKeyName],
+      queryKey: ['infinite-items', numberOf(queryFn), { ...searchData, filters, page }],
       queryFn: () => queryFn({ ...searchData, filters, page }),
     })),
   });

@@ -1,7 +1,6 @@
 import { type Ref, useState } from 'react';
 import type { View } from 'react-native';
 import type { SearchFilter } from '@/api/records/search';
-import { usePlatform } from '@/session/platform';
 import { KsModal } from '../dialogs/KsModal';
 import { InfinitePicker } from './InfinitePicker';
 import {
@@ -23,9 +22,6 @@ export type InfiniteSelectProps<Row> = InfiniteSelectConfig<Row> &
     onInitialize?: (row: Row) => void;
     /** Sent with every search of the list, not with the look-up of labels. */
     preFilters?: SearchFilter[];
-    /** Tells apart, in the cache, lists that ask the same under the same label. */
-    queryKey?: unknown;
-    queryKeyName?: unknown;
     isLoading?: boolean;
     clearable?: boolean;
     onClear?: () => void;
@@ -40,8 +36,6 @@ export function InfiniteSelect<Row>({
   onSelection,
   onInitialize,
   preFilters,
-  queryKey,
-  queryKeyName,
   isLoading = false,
   clearable = false,
   onClear,
@@ -50,15 +44,12 @@ export function InfiniteSelect<Row>({
   ...props
 }: InfiniteSelectProps<Row>) {
   const { label, disabled = false } = props;
-  const { platform } = usePlatform();
   const [known, setKnown] = useState<InfiniteEntry<Row>[]>([]);
   const { itemsSelected, isLoadingGetItemDefault } = useInfiniteSelect({
     ...props,
     value,
     known,
     onInitialize,
-    queryKey,
-    queryKeyName,
   });
   const [opened, setOpened] = useState(false);
   const text = itemsSelected
@@ -89,8 +80,6 @@ export function InfiniteSelect<Row>({
           chosen={itemsSelected}
           multiSelect={multiSelect}
           preFilters={preFilters}
-          queryKey={queryKey}
-          queryKeyName={[platform, label, queryKeyName]}
           onClose={close}
           onSelection={(selection) => {
             setKnown(selection.selectedData);

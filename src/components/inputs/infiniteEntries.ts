@@ -37,26 +37,37 @@ export const entryOf = <Row>(row: Row, { itemLabel, itemValue }: InfiniteSelectC
   item: row,
 });
 
+const numbers = new WeakMap<object, number>();
+let last = 0;
+/**
+ * By it the cache knows what a list is read with. A function made for one occasion has a number of its own: what it adds
+ * to the search, such as whose rows are meant, nobody else can see.
+ */
+export function numberOf(queryFn: object): number {
+  const known = numbers.get(queryFn);
+  if (known) return known;
+  numbers.set(queryFn, ++last);
+  return last;
+}
+
 type Props<Row> = InfiniteSelectConfig<Row> & {
   value?: InfiniteValue<Row>;
   /** Entries whose labels are known already. */
   known?: InfiniteEntry<Row>[];
   onInitialize?: (row: Row) => void;
-  queryKey?: unknown;
-  queryKeyName?: unknown;
 };
 
 const UNKNOWN = 'N/A';
 
 /** The chosen entries with their labels. Those that come without one are looked up together, once. */
 export function useInfiniteSelect<Row>(props: Props<Row>) {
-  const { value, known = [], onInitialize, queryKey, queryKeyName, ...config } = props;
+  const { value, known = [], onInitialize, ...config } = props;
   const entries = (value ?? [])
     .filter((entry): entry is InfiniteEntry<Row> => !!entry?.value)
     .map((entry) => (entry.label ? entry : (known.find((one) => isSameValue(one.value, entry.value)) ?? entry)));
   const nameless = entries.filter(({ label }) => !label).map((entry) => entry.value);
   const { data, error, isFetching } = useQuery({
-    queryKey: ['infinite-select-labels', config.label, config.itemValue, nameless, queryKey, queryKeyName],
+    queryKey: ['infinite-select-labels', numberOf(config.queryFn), config.itemValue, nameless],
     queryFn: () => config.queryFn({ filters: [lookupOf(nameless, config)] }),
     enabled: nameless.length > 0,
     staleTime: Number.POSITIVE_INFINITY,

@@ -1,3 +1,4 @@
+import type { SearchRequest } from '@/api/records/search';
 import type { UserEntry } from '@/api/records/users';
 import { userService } from '@/api/services/user';
 import { InfiniteSelect, type InfiniteSelectProps } from '@/components/inputs/InfiniteSelect';
@@ -19,19 +20,18 @@ const assistants = {
   sorts: [{ field_type: 'STRING', key: 'fullName', accesorKey: 'fullName', label: 'Nume', direction: 'ASC' }],
 } satisfies Omit<InfiniteSelectConfig<UserEntry>, 'label' | 'queryFn'>;
 
+const visibleUsers = (search: SearchRequest) => userService.searchWriteVisibleUsersDropDownFOV2(search, true);
+
 type Props = Omit<InfiniteSelectProps<UserEntry>, keyof typeof assistants | 'queryFn' | 'clearable'>;
 
 /** Chooses for whom the user acts: for himself, or for one of those for whom he may. */
 export function AssistantInfiniteSelect(props: Props) {
   const { platform } = usePlatform();
-  const { getUsersInfiniteSelectBO, searchWriteVisibleUsersDropDownFOV2 } = userService;
   return (
     <InfiniteSelect
       {...props}
       {...assistants}
-      queryFn={(search) =>
-        platform === 'BO' ? getUsersInfiniteSelectBO(search) : searchWriteVisibleUsersDropDownFOV2(search, true)
-      }
+      queryFn={platform === 'BO' ? userService.getUsersInfiniteSelectBO : visibleUsers}
       clearable={false}
     />
   );
