@@ -8,11 +8,13 @@ const methods = types.map((type) => ({ id: ids[type], type }) as PaymentMethod);
 test.each<[string, Basket, string]>([
   ['all that the app knows, in their order', {}, 'Cash CardOnline OP_Asigurator TBI_BANK'],
   ['what the user may take', { allowed: [9, 5, 1] }, 'Cash OP_Asigurator'],
-  ['cash up to the limit', { total: 5000, cashLimit: 5000, withLoan: false }, 'Cash CardOnline OP_Asigurator'],
-  ['and not above it', { total: 5000.01, cashLimit: 5000, withLoan: false }, 'CardOnline OP_Asigurator'],
+  ['cash up to the limit', { total: 5000, cashLimit: '5000', withLoan: false }, 'Cash CardOnline OP_Asigurator'],
+  ['and not above it', { total: 5000.01, cashLimit: '5000', withLoan: false }, 'CardOnline OP_Asigurator'],
+  ['none where none is taken', { total: 0.01, cashLimit: '0', withLoan: false }, 'CardOnline OP_Asigurator'],
+  ['any without a limit', { total: 9999, cashLimit: ' ', withLoan: false }, 'Cash CardOnline OP_Asigurator'],
   [
-    'no limit that is a number',
-    { total: 5000.01, cashLimit: Number.NaN, withLoan: false },
+    'and with a limit that is no number',
+    { total: 9999, cashLimit: '-', withLoan: false },
     'Cash CardOnline OP_Asigurator',
   ],
   ['nothing for others on the insurer’s account', { fee: 10 }, 'Cash CardOnline TBI_BANK'],

@@ -32,13 +32,12 @@ export function useOfferedMethods({ offer, client, options, choices, total, beha
     queryKey: ['has-bank-accounts', vendorId],
     queryFn: () => vendorService.vendorHasBankAccountsFO({ vendorId }),
   });
-  const isPerson = client.legalType === 'PF';
   const hasAccounts = accounts.data === true;
   const methods = offeredMethods(METHODS, {
     allowed: (allowed.data ?? []).map(({ id }) => id),
     vendors: new Set(bought.map(({ vendorDetails }) => vendorDetails.id)).size,
     total,
-    cashLimit: Number(getEnvVar(isPerson ? 'BOTH_PF_CASH_LIMIT' : 'BOTH_PJ_CASH_LIMIT')) || undefined,
+    cashLimit: getEnvVar(client.legalType === 'PF' ? 'BOTH_PF_CASH_LIMIT' : 'BOTH_PJ_CASH_LIMIT'),
     fee: choices.fee,
   });
   return {
