@@ -30,6 +30,11 @@ export const ERROR_CODE_MESSAGES: Record<string, ErrorText> = {
     title: 'Interval incorect!',
     description: 'Intervalele de comisioane nu pot să se suprapună sau să aibă goluri pentru acelasi an.',
   },
+  'KST-0023': {
+    title: 'Rată pe cod de depunere!',
+    description:
+      'Cel puțin o rată se află pe un cod de depunere. Scoateți-o mai întâi de pe cod, apoi încercați din nou.',
+  },
   'KST-0028': {
     title: 'Confirmare necesară!',
     description: 'Cel putin una dintre tranzactii a fost deja exportata pentru contabilitate. Doriti sa continuati?',
