@@ -17,7 +17,7 @@ const knock = async <T>({ backendUrl, cognitoToken, sessionId }: Door, path: str
 };
 
 export const createSession = ({ sessionType, ...door }: Door & { sessionType: 'MOBILE' }) =>
-  knock<{ sessionId?: string } | null>(door, endpoints.createSession, { sessionType });
+  knock<{ sessionId?: string }>(door, endpoints.createSession, { sessionType });
 
 export const invalidateSession = (door: Door & { sessionId: string }) =>
   knock<unknown>(door, endpoints.invalidateSession, { sessionId: door.sessionId });

@@ -45,13 +45,12 @@ function ask({ id, vendorProductId, behalfAssistantId }: Asked, isBackOffice: bo
 
 const verdict = (text: string, message?: string) => [text, message].filter(Boolean).join(' ');
 
-export const checkApproval = action<Asked, null, OfferStatus | undefined>({
+export const checkApproval = action<Asked, null, OfferStatus>({
   title: 'Actualizeaza status',
   icon: 'refresh',
   run: ([asked], _, { platform }) => ask(asked, platform === 'BO'),
-  after: (answer, [{ tell }]) => answer?.status && tell?.(answer.status),
-  done: (answer) => {
-    const { status, message } = answer ?? {};
+  after: (answer, [{ tell }]) => answer.status && tell?.(answer.status),
+  done: ({ status, message }) => {
     if (!status) return undefined;
     if (status === 'rejected') {
       return { title: 'Status', text: verdict('Oferta a fost respinsa.', message), type: 'error' };

@@ -11,7 +11,7 @@ export const backendSession = {
     door: Parameters<typeof sessions.createSession>[0],
     isWanted: () => boolean = () => true,
   ): Promise<void> {
-    const sessionId = (await sessions.createSession(door))?.sessionId;
+    const { sessionId } = await sessions.createSession(door);
     if (!isWanted()) {
       if (sessionId) sessions.invalidateSession({ ...door, sessionId }).catch(() => {});
     } else if (sessionId) {

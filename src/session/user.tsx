@@ -77,7 +77,7 @@ export const UserDetailsProvider = (props: PropsWithChildren<Gate>) => (
 /** An answer that names nobody counts as a failure: whoever is known stays. */
 async function readUser(): Promise<CurrentUser> {
   const user = await userService.getMe();
-  if (!user?.id) throw new Error('The backend names no user');
+  if (!user.id) throw new Error('The backend names no user');
   return user;
 }
 

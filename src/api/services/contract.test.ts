@@ -54,6 +54,20 @@ test('every operation asks the backend for what it expects', async () => {
   expect(broken).toEqual([]);
 });
 
+test('a record that is asked for by its number is there: an empty answer fails', async () => {
+  const ofRecord =
+    /^GET \S*\/(clients|fleet|offers|orders|payments|policies|products|rca|tickets|vehicles)\/\d+(\/v2|\/details)?(\?|$)/;
+  const taken: string[] = [];
+  for (const row of contract.filter(({ requests }) => ofRecord.test(requests))) {
+    answerWith(() => ({ data: null }));
+    await run(row).then(
+      () => taken.push(row.line),
+      () => {},
+    );
+  }
+  expect(taken).toEqual([]);
+});
+
 test('no operation stands outside the contract', () => {
   const known = new Set(contract.map(({ service, name }) => `${service}.${name}`));
   const shared = Object.keys(new Service());

@@ -1,6 +1,6 @@
 import { formatDateTime } from '../dates';
 import type { ExchangeRateEntry, PublishedExchangeRates } from '../records/rates';
-import { Service } from '../service';
+import { listOf, Service } from '../service';
 
 type DailyRate = { currency: string; exchangeRate: number; date: string };
 
@@ -18,8 +18,7 @@ export class ExchangeService extends Service {
 
   /** The date reads "YYYY-MM-DD". A day without rates has none, and is called by today's date. */
   getExchangeRatesByDate = async ({ date }: { date: string }): Promise<PublishedExchangeRates> => {
-    const rates: DailyRate[] | null = await this.get('dailyExchangeRates', { query: { date } });
-    const known = Array.isArray(rates) ? rates : [];
+    const known = await listOf<DailyRate>(this.get('dailyExchangeRates', { query: { date } }));
     const publishingDate = formatDateTime(known[0]?.date ?? new Date(), SHOWN_DATE);
     return {
       publishingDate,

@@ -175,7 +175,7 @@ export class NewProductService extends Service {
     const { environmentType, constructionType, occupationType, buildingStructureTypeId, apartmentInVilla } = building;
     return queryOptions({
       queryKey: ['comparator-house-construction-types', building],
-      queryFn: (): Promise<HomeListEntry | null> =>
+      queryFn: (): Promise<HomeListEntry | ''> =>
         this.get(
           building.platform === 'FO'
             ? 'getComparatorHouseConstructionTypesFO'

@@ -170,6 +170,7 @@ test.each(['', null])('an answer without content (%j) has nothing in it', async 
     [await userService.getUsersInfiniteSelectFO({}), expect.objectContaining({ content: [], totalPages: 0 })],
     [await clientService.getOtherClientDocuments({}, 7, 'FO'), expect.objectContaining({ content: [] })],
     [await statisticsService.getIncomeStatsFO(MAY), {}],
+    [await statisticsService.getITPExpirationVehicles(MAY), 0],
     [await statisticsService.getRenewRateStatsBO({ ...MAY, statisticsType: 'pbs', migrated: null }), {}],
   ];
   expect(reads.map(([answer]) => answer)).toEqual(reads.map(([, none]) => none));

@@ -53,7 +53,7 @@ const coversOfPackage =
           key: ['colonnade-packages-travel-utils', productType, packageCode],
           read: async () => {
             const answer = await read[platform]({ packageCode, productCode: productType ?? undefined });
-            const covers = (answer?.coverages ?? []).toSorted(
+            const covers = (answer.coverages ?? []).toSorted(
               (one, other) => Number(other.isMandatory) - Number(one.isMandatory),
             );
             return { covers, coversOf: packageCode };

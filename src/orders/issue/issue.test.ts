@@ -45,7 +45,7 @@ test.each<[string, ReturnType<typeof outcomeOf>, boolean, object[]]>([
     errors(1),
   ],
   ['an extension that is not there', outcomeOf('PAD', { policyDetails: { id: 4, offerId: 1 } }, [2]), false, []],
-  ['an empty answer', outcomeOf('TRAVEL', null), false, []],
+  ['an empty answer', outcomeOf('TRAVEL', '' as never), false, []],
   [
     'a policy beside empty fields',
     outcomeOf('TRAVEL', JSON.parse('{"policyDetails":{"id":4,"offerId":1},"additionalProductsPolicyDetails":null}')),

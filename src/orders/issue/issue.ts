@@ -18,8 +18,8 @@ const errorOf = (offerId: number | undefined, message: string | undefined): Issu
  * One part of a sale may be issued and another refused: that is a success with errors. Where a part is issued again,
  * `wanted` names its offers: the answer repeats the policies that were there before.
  */
-export function outcomeOf(kind: VendorProductType, said?: PolicyIssue | null, wanted?: number[]): Outcome {
-  const answer: PolicyIssue = purgeNulls(said) || {};
+export function outcomeOf(kind: VendorProductType, said: PolicyIssue, wanted?: number[]): Outcome {
+  const answer = purgeNulls(said);
   const counts = (offerId: number) => !wanted || wanted.includes(offerId);
   if (kind === 'RCA') {
     const { policies = [] } = answer;
