@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getNameInitials } from '@/api/values';
 import { usePageInset } from '@/components/inset';
 import { KsText } from '@/components/KsText';
@@ -10,7 +9,6 @@ import { useColors } from '@/theme/theme';
 /** `overlap`: how much room the band leaves for what lies over its lower end. */
 export function ProfileHeader({ overlap }: { overlap: number }) {
   const { primary, surface } = useColors();
-  const { top } = useSafeAreaInsets();
   const paddingHorizontal = usePageInset();
   const { fullName, email, raf } = useUserDetails().currentUser ?? {};
   return (
@@ -19,7 +17,6 @@ export function ProfileHeader({ overlap }: { overlap: number }) {
         styles.band,
         {
           backgroundColor: primary,
-          paddingTop: top + space.section,
           paddingBottom: overlap + space.section,
           paddingHorizontal,
         },
@@ -52,6 +49,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.wide,
+    paddingTop: space.section,
   },
   badge: {
     width: BADGE_SIZE,

@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 import { Logo } from '@/components/Logo';
-import { useColors } from '@/theme/theme';
+import { usePaper } from '@/components/Page';
 
 /** Hides what the app shows from the system's list of open apps. */
 export function AppForeGround() {
-  const { background } = useColors();
+  const { backgroundColor } = usePaper();
   return (
-    <View style={[StyleSheet.absoluteFill, styles.cover, { backgroundColor: background }]}>
+    <View style={[StyleSheet.absoluteFill, styles.cover, { backgroundColor }]}>
       <Logo width={150} height={150} />
     </View>
   );

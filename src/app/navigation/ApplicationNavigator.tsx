@@ -1,5 +1,6 @@
 import { createNavigationContainerRef, DarkTheme, DefaultTheme, NavigationContainer } from '@react-navigation/native';
-import { useEffect, useState } from 'react';
+import { use, useEffect, useState } from 'react';
+import { InFront } from '@/components/Page';
 import { onBack } from '@/platform/back';
 import { loadAhead } from '@/platform/lazy';
 import { useColors, useKsTheme } from '@/theme/theme';
@@ -21,8 +22,9 @@ function useNavigationTheme() {
   return { ...base, colors };
 }
 
-/** The signed-in app's screens. `navigatorVisible`: neither the lock nor the cover stands in front of them. */
-export function ApplicationNavigator({ navigatorVisible }: { navigatorVisible: boolean }) {
+/** The signed-in app's screens. */
+export function ApplicationNavigator() {
+  const isUnlocked = use(InFront);
   const theme = useNavigationTheme();
   const [navigation] = useState(() => createNavigationContainerRef());
   useEffect(() => {
@@ -40,7 +42,7 @@ export function ApplicationNavigator({ navigatorVisible }: { navigatorVisible: b
   );
   return (
     <NavigationContainer ref={navigation} theme={theme} documentTitle={{ enabled: false }}>
-      {navigatorVisible && <ResetPasswordModal />}
+      {isUnlocked && <ResetPasswordModal />}
       <BottomTabs />
     </NavigationContainer>
   );

@@ -1,14 +1,13 @@
 import { type BarcodeType, CameraView, useCameraPermissions } from 'expo-camera';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { AppState, Linking, Platform, StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { APPLICATION_HORIZONTAL_PADDING } from '@/components/constants';
 import { KsIcon } from '@/components/KsIcon';
 import { KsTouchableOpacity } from '@/components/KsTouchableOpacity';
 import { Logo } from '@/components/Logo';
+import { usePaper } from '@/components/Page';
 import { prepareCodeReader } from '@/platform/codeReader';
 import { pressMargin } from '@/theme/space';
-import { useColors } from '@/theme/theme';
 import { useBack } from '../useBack';
 import { Invitation } from './Invitation';
 import { type ScannerProps, useCameraScanner } from './useCameraScanner';
@@ -66,10 +65,9 @@ function OpenCamera(props: ScannerProps) {
 }
 
 function CameraBar({ goBack }: Pick<ScannerProps, 'goBack'>) {
-  const { background } = useColors();
-  const { top } = useSafeAreaInsets();
+  const { backgroundColor, top } = usePaper();
   return (
-    <View style={[styles.bar, { backgroundColor: background, paddingTop: top, height: BAR_HEIGHT + top }]}>
+    <View style={[styles.bar, { backgroundColor, paddingTop: top, height: BAR_HEIGHT + top }]}>
       <KsTouchableOpacity aria-label="Înapoi" onPress={goBack} margin={pressMargin(CHEVRON_SIZE)}>
         <KsIcon name="chevron-left" size={CHEVRON_SIZE} />
       </KsTouchableOpacity>
