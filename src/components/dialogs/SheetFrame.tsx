@@ -24,7 +24,7 @@ export type SheetOptions = {
 
 type Props = PropsWithChildren<Pick<SheetOptions, 'title' | 'withScroll' | 'footer'>> & {
   /** Without it there is no close icon. */
-  onClose?: () => void;
+  onClose?: () => unknown;
 };
 
 /** The look that all dialogs share: a sheet at the bottom of the darkened screen. A press beside it does nothing. */

@@ -11,6 +11,8 @@ export type Sheet = {
   back?: () => void;
   /** Tells whoever opened it that no answer will come. */
   dismiss?: () => void;
+  /** Ends when all changes that were sent from it are answered. */
+  sent?: Promise<unknown>;
   leaving: boolean;
 };
 
@@ -67,6 +69,19 @@ export const layer = {
     dropLater(key);
   },
 
+  /** A change is on its way from this sheet. */
+  sends(key: number, change: Promise<unknown>): void {
+    const before = sheets.find((sheet) => sheet.key === key);
+    if (before) layer.update(key, { sent: Promise.all([before.sent, change]) });
+  },
+
+  /** Whoever leaves waits for what he has sent: its answer may be what the sheet was opened for. */
+  leave(key: number, then?: () => void): unknown {
+    const end = () => layer.remove(key, then);
+    const sent = sheets.find((sheet) => sheet.key === key)?.sent;
+    return sent ? sent.then(end) : end();
+  },
+
   /** Takes the second half of a double press on an entry of a menu, which is gone by then. */
   shield(): void {
     lastKey += 1;
@@ -75,7 +90,7 @@ export const layer = {
   },
 
   removeNamed(then: () => void): void {
-    for (const { key, named, dismiss } of sheets) if (named) layer.remove(key, dismiss);
+    for (const { key, named, dismiss } of sheets) if (named) layer.leave(key, dismiss);
     setTimeout(then, FADE);
   },
 

@@ -4,15 +4,19 @@ import { Text } from 'react-native';
 import { pressBack } from '@/platform/backHandlers';
 import { KsThemeProvider } from '@/theme/theme';
 import { KsModal } from './KsModal';
-import { closeAllModals, type DialogProps, KsModalV2, ModalProviderV2, openModal } from './named';
+import { closeAllModals, type DialogProps, KsModalV2, ModalProviderV2, openModal, useSender } from './named';
 
+let answered: () => void;
 /** Answers with a text, leaves by its close icon unless it must be filled, and has a sheet of its own. */
 function TestDialog({ params: { title, required }, close }: DialogProps<'TextInputModal'>) {
   const [picking, setPicking] = useState(false);
+  const tell = useSender();
+  const save = () => tell(new Promise<void>((resolve) => (answered = resolve)).then(() => close(`${title}: salvat`)));
   return (
     <KsModalV2 title={title} onClose={close} withCloseButton={!required}>
       <Text onPress={() => close(`${title}: da`)}>Da {title}</Text>
       <Text onPress={() => setPicking(true)}>Alege {title}</Text>
+      <Text onPress={save}>Salvează {title}</Text>
       <KsModal visible={picking} title={`Lista ${title}`} toggleModal={() => setPicking(false)} />
     </KsModalV2>
   );
@@ -85,6 +89,21 @@ test('a sheet goes with the dialog that it belongs to', async () => {
   await act(async () => void closeAllModals());
   await pass();
   expect([answers, screen.queryByText('Lista A')]).toStrictEqual([[undefined], null]);
+});
+
+test.each([
+  ['the user', back],
+  ['a change elsewhere', () => act(async () => void closeAllModals())],
+])('what a dialog has sent still answers when %s has closed it meanwhile', async (_, leave) => {
+  showApp();
+  await open('A');
+  fireEvent.press(screen.getByText('Salvează A'));
+  await leave();
+  await pass();
+  expect([answers, !!screen.queryByText('Da A')]).toStrictEqual([[], true]);
+  await act(async () => answered());
+  await pass();
+  expect([answers, screen.queryByText('Da A')]).toStrictEqual([['A: salvat'], null]);
 });
 
 const Broken = (): never => {

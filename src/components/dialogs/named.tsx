@@ -24,8 +24,11 @@ type Answer<Name extends DialogName> = ReturnType<Dialogs[Name]>;
 
 export type DialogProps<Name extends DialogName> = {
   params: Params<Name>[0];
-  /** Takes the dialog away; whoever opened it then has the answer. Without one, the user left. */
-  close: (answer?: Answer<Name>) => void;
+  /**
+   * Takes the dialog away; whoever opened it then has the answer. Without one, the user left: that waits for the changes
+   * which are on their way from here, since one of them may still answer.
+   */
+  close: (answer?: Answer<Name>) => unknown;
   /** Answers at once, while the dialog is still there. */
   answer: (answer: Answer<Name>) => void;
 };
@@ -42,7 +45,8 @@ export function openModal<Name extends DialogName>(
 ): Promise<Answer<Name> | undefined> {
   return new Promise((resolve) => {
     const key = layer.add(true);
-    const close = (answer?: Answer<Name>) => layer.remove(key, () => resolve(answer));
+    const close = (answer?: Answer<Name>) =>
+      answer === undefined ? layer.leave(key, () => resolve(answer)) : layer.remove(key, () => resolve(answer));
     layer.update(key, {
       element: <NamedDialog sheet={key} name={name} params={params} close={close} answer={resolve} />,
       dismiss: () => resolve(undefined),
@@ -50,11 +54,19 @@ export function openModal<Name extends DialogName>(
   });
 }
 
-/** Takes all named dialogs away; each caller is told that the user left. */
+/** Takes all named dialogs away as if the user had left them. */
 export const closeAllModals = (): Promise<void> => new Promise((resolve) => layer.removeNamed(resolve));
 
 const DialogsContext = createContext<DialogRows>({});
 const SheetContext = createContext(0);
+/** Gives a function that tells the dialog around, if any, of a change that was sent from it, and hands it back. */
+export function useSender() {
+  const sheet = use(SheetContext);
+  return <T,>(change: Promise<T>): Promise<T> => {
+    layer.sends(sheet, change);
+    return change;
+  };
+}
 
 /** Draws the app and over it all dialogs, among them those of the registry `dialogs`. */
 export function ModalProviderV2({ dialogs, children }: PropsWithChildren<{ dialogs: DialogRows }>) {
@@ -89,7 +101,7 @@ function NamedDialog<Name extends DialogName>({ sheet, name, ...props }: NamedPr
 
 type ShellProps = PropsWithChildren<SheetOptions> & {
   /** What the close icon and the back key do: as a rule the same as the cancel button. */
-  onClose?: () => void;
+  onClose?: () => unknown;
 };
 
 /** The sheet in which every named dialog draws itself. */

@@ -10,6 +10,7 @@ import { useNotification } from '@/session/notifications';
 import { whenBack } from '@/session/presence';
 import { useFacts } from '@/session/useFacts';
 import { ask } from './ask';
+import { useSender } from './named';
 import { type Action, busy, type Desk, type Run, type Voice, withRun } from './press';
 
 type Navigation = { navigate: (screen: string, params?: object) => void; isFocused: () => boolean };
@@ -37,7 +38,9 @@ const nothing = () => {};
 
 /** Gives the function that carries out an action: `run(action, rows)`. `reload` reads the screen's data again. */
 export function useActions(desk: Desk, reload: () => unknown = nothing): Run {
-  return withRun(desk, useVoice(reload)).run;
+  const tellDialog = useSender();
+  const { run } = withRun(desk, useVoice(reload));
+  return (action, ...what) => (action.reload === false ? run(action, ...what) : tellDialog(run(action, ...what)));
 }
 
 /** Whether an action runs for this record, wherever it was pressed. */
