@@ -173,6 +173,8 @@ journey('the offers of a manual order are paid by one link, and those of two ord
   store.offers = store.offers.filter((one) => !offers.includes(one));
 
   await signIn(FRONT);
+  // The order, too, knows that it has no policy yet.
+  practice.change({ refuse: { operation: 'policiesReportListFO', status: 403 } });
   await toOrder(desk, order);
   await press('Adaugă oferte la plată');
   await see('Nu ai adăugat oferte pe această comandă.');
@@ -183,6 +185,7 @@ journey('the offers of a manual order are paid by one link, and those of two ord
   await typeOffer('A-1', '1200,5');
   await typeOffer('A-2', '300');
   await see('Total: 1,530.50 RON');
+  practice.change({ reset: true });
 
   await press('Informarea de plată');
   await pressIn('Descarcă');
