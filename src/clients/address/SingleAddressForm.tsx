@@ -95,7 +95,7 @@ export function SingleAddressForm({
   const offersEntity = desk.platform === 'BO' && owner.type === 'users' && !!legalEntityId;
 
   return (
-    <KsForm onSubmit={() => editing && !disabled && !isSaving && save()}>
+    <KsForm onSubmit={() => editing && !disabled && save()}>
       <View style={styles.column}>
         {withLabelDividers && (
           <KsText variant="titleSmall" fw="bold">

@@ -79,7 +79,7 @@ export function ClientForm({
     showIdentifier: !!prefill && !prefill.fromOtherAssistant,
   };
   return (
-    <KsForm onSubmit={() => editing && !isSaving && save()}>
+    <KsForm onSubmit={() => editing && save()}>
       <RefusedFields value={refusedFields}>
         <View style={styles.column}>
           <ClientFormNotices client={client} prefill={prefill} />
