@@ -9,9 +9,11 @@ import { KsCheckBox } from '@/components/inputs/KsCheckBox';
 import { KsTextInput } from '@/components/inputs/KsTextInput';
 import { NothingFound, PickerFrame } from '@/components/inputs/PickerFrame';
 import { SheetField } from '@/components/inputs/SheetField';
+import { TYPING_PAUSE } from '@/components/inputs/suggestions';
 import { KsAlert } from '@/components/KsAlert';
 import { KsListLoading } from '@/components/KsListLoading';
 import { space } from '@/theme/space';
+import { useDebouncedValue } from '@/theme/state';
 
 interface Props {
   caenCodeId?: number | null;
@@ -41,6 +43,8 @@ interface FieldProps extends Pick<Props, 'error' | 'disabled' | 'label'> {
 /** Chooses an activity code by its first digits. */
 export function CaenField({ text, onSelect, error, disabled = false, label = 'Cod CAEN' }: FieldProps) {
   const [opened, setOpened] = useState(false);
+  // There again when the sheet is opened anew.
+  const [search, setSearch] = useState<Search>({ text: '' });
   const open = () => setOpened(!disabled);
   const close = () => setOpened(false);
   return (
@@ -56,6 +60,8 @@ export function CaenField({ text, onSelect, error, disabled = false, label = 'Co
       />
       <KsModal visible={opened} title="Selecteaza codul CAEN" toggleModal={close} withScroll={false}>
         <CaenPicker
+          search={search}
+          onSearch={setSearch}
           onClose={close}
           onSelect={(chosen) => {
             onSelect(chosen);
@@ -69,23 +75,38 @@ export function CaenField({ text, onSelect, error, disabled = false, label = 'Co
 
 const SHORTEST_SEARCH = 2;
 
-function CaenPicker({ onSelect, onClose }: { onSelect: (chosen: CaenCodeEntry) => void; onClose: () => void }) {
-  const [text, setText] = useState('');
-  const [picked, setPicked] = useState<CaenCodeEntry>();
-  // A code that is no longer in the list must not be taken.
-  const search = (next: string) => {
-    setText(next);
-    setPicked(undefined);
-  };
+/** What was typed, and the code ticked among those found. */
+interface Search {
+  text: string;
+  pickedId?: number;
+}
+
+interface PickerProps {
+  search: Search;
+  onSearch: (search: Search) => void;
+  onSelect: (chosen: CaenCodeEntry) => void;
+  onClose: () => void;
+}
+
+function CaenPicker({ search, onSearch, onSelect, onClose }: PickerProps) {
+  const [text] = useDebouncedValue(search.text, TYPING_PAUSE);
   const { data, isLoading, isError, refetch } = useQuery({
     queryKey: ['caenCodes', text],
     queryFn: () => clientService.getCaenCodes({ caenGroup: text, page: 0, size: 50 }),
     enabled: text.length >= SHORTEST_SEARCH,
   });
+  // A code that is no longer in the list must not be taken.
+  const picked = data?.find(({ id }) => id === search.pickedId);
   return (
     <PickerFrame canSelect={!!picked} onSelect={() => picked && onSelect(picked)} onClose={onClose}>
       <KsAlert color="primary" icon="information-outline" message="Introdu primele 2 cifre pentru a începe căutarea." />
-      <KsTextInput label="Cod CAEN" value={text} onChangeText={search} keyboardType="number-pad" autoFocus />
+      <KsTextInput
+        label="Cod CAEN"
+        value={search.text}
+        onChangeText={(text) => onSearch({ ...search, text })}
+        keyboardType="number-pad"
+        autoFocus
+      />
       {isError && <FailedRead retry={refetch} />}
       {isLoading ? (
         <KsListLoading numberOfElements={15} itemSize={15} />
@@ -101,7 +122,7 @@ function CaenPicker({ onSelect, onClose }: { onSelect: (chosen: CaenCodeEntry) =
               label={item.caenCode}
               description={item.caenName}
               isChecked={picked?.id === item.id}
-              onPress={() => setPicked(item)}
+              onPress={() => onSearch({ ...search, pickedId: item.id })}
               style={{ paddingVertical: space.tight }}
             />
           )}
