@@ -18,7 +18,7 @@ test.each([
   [0, undefined, ''],
   ['nu e o dată', undefined, ''],
   ['2024-03-05T14:30:00', 'DD.MM.YYYY HH:mm', '05.03.2024 14:30'],
-  ['2024-03-05T14:30:00', 'D MMMM', '5 Martie'],
+  ['2024-03-05T14:30:00', 'D MMMM', '5 martie'],
   [new Date(2024, 2, 5, 14, 30), undefined, '2024-03-05T14:30:00'],
 ])('%p is written as %p says: %p', (value, pattern, text) => {
   expect(formatDateTime(value, pattern)).toBe(text);

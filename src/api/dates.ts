@@ -1,9 +1,11 @@
 import dayjs, { type Dayjs, type ManipulateType } from 'dayjs';
+import ro from 'dayjs/locale/ro';
 import customParseFormat from 'dayjs/plugin/customParseFormat';
-import 'dayjs/locale/ro';
 
 dayjs.extend(customParseFormat);
-dayjs.locale('ro');
+const small = (names?: string[]) => names?.map((name) => name.toLowerCase());
+/** In Romanian months are written small, which the library doesn't. */
+dayjs.locale({ ...ro, months: small(ro.months), monthsShort: small(ro.monthsShort) });
 
 /** How dates travel and are kept: the wall clock where the user stands, without a zone. */
 export const WIRE_DATE = 'YYYY-MM-DDTHH:mm:ss';

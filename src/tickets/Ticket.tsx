@@ -50,8 +50,7 @@ export function Ticket({ row: ticket }: { row: SupportTicket }) {
 }
 
 /** "dec 5, 2026" */
-const shortDay = (date: string) =>
-  formatDateTime(date, 'MMMM').slice(0, 3).toLowerCase() + formatDateTime(date, ' D, YYYY');
+const shortDay = (date: string) => formatDateTime(date, 'MMMM').slice(0, 3) + formatDateTime(date, ' D, YYYY');
 
 const Fact = ({ icon, text, style }: { icon: IconName; text: string; style?: ViewStyle }) => (
   <View style={style}>

@@ -1,6 +1,7 @@
 import dayjs, { type Dayjs } from 'dayjs';
 import { Children, type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { firstLetterUpperCase } from '@/api/values';
 import { PRESS_SIZE, pill, space } from '@/theme/space';
 import { useColors } from '@/theme/theme';
 import { ActionIcon } from '../ActionIcon';
@@ -46,7 +47,7 @@ export function Calendar({ page, onTurn, chosen, onChoose, ...limits }: Props) {
     if (page === 'years') setLastYear(lastYear + pages * YEARS_PER_PAGE);
   };
   const titles = {
-    days: chosen.format('MMMM YYYY'),
+    days: firstLetterUpperCase(chosen.format('MMMM YYYY')),
     months: chosen.format('YYYY'),
     years: `${years[0]} - ${lastYear}`,
   };
@@ -133,7 +134,7 @@ function Days({ chosen, limits, onChoose }: DaysProps) {
         <Cell
           key={day.date()}
           text={String(day.date())}
-          label={day.format('D MMMM YYYY').toLowerCase()}
+          label={day.format('D MMMM YYYY')}
           disabled={!isWithin(day, 'day', limits)}
           isChosen={day.isSame(chosen, 'day')}
           isMarked={day.isSame(dayjs(), 'day')}

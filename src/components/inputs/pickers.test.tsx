@@ -3,6 +3,7 @@ import dayjs from 'dayjs';
 import type { ReactElement } from 'react';
 import { useForm } from 'react-hook-form';
 import { StyleSheet } from 'react-native';
+import { firstLetterUpperCase } from '@/api/values';
 import glyphs from '../icons.json';
 import { KsButton } from '../KsButton';
 import { InApp } from '../testApp';
@@ -166,7 +167,7 @@ it('binds selects and dates to a form, which empties them too', async () => {
   fireEvent.press(option('Da'));
   press('Selectează');
   fireEvent.press(field('Născut'));
-  fireEvent.press(screen.getByLabelText(dayjs().format('1 MMMM YYYY').toLowerCase()));
+  fireEvent.press(screen.getByLabelText(dayjs().format('1 MMMM YYYY')));
   press('Confirmă');
   await act(async () => press('Salvează'));
   expect(saved).toHaveBeenCalledWith({ exposed: true, born: dayjs().format('YYYY-MM-01T00:00:00') });
@@ -180,9 +181,9 @@ describe('a date field', () => {
     const told = jest.fn();
     show(<KsDateTimePicker label="Născut" onChangeProps={told} maximumDate={new Date()} />);
     fireEvent.press(field('Născut'));
-    press(dayjs().format('MMMM YYYY'));
+    press(firstLetterUpperCase(dayjs().format('MMMM YYYY')));
     fireEvent.press(screen.getByLabelText('Pagina anterioară'));
-    for (const text of ['1958', 'Iunie', '12', 'Confirmă']) press(text);
+    for (const text of ['1958', 'iunie', '12', 'Confirmă']) press(text);
     expect(told).toHaveBeenCalledWith('1958-06-12T00:00:00');
     expect(shown('Născut')).toBe('12-06-1958');
   });
@@ -199,7 +200,7 @@ describe('a date field', () => {
     press('2005');
     // A year is no day yet.
     press('Confirmă');
-    press('Iunie');
+    press('iunie');
     press('Confirmă');
     expect(told.mock.calls).toEqual([['2026-06-20T08:30:00'], ['2005-06-20T08:30:00']]);
   });
