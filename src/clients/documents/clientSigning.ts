@@ -37,9 +37,8 @@ export function clientSigning(options: Options): Signing {
       const signer = await askForSigner(clientId, { ask, platform });
       return signer && { ...choice, ...signer };
     },
-    link: ({ documentTypes, productTypesIds, representativeId }, { platform }) => {
-      const productTypeIds = productTypesIds.length ? productTypesIds : undefined;
-      const request = { clientId, documentTypes, productTypeIds, representativeId };
+    link: (choice, { platform }) => {
+      const request = { clientId, ...choice };
       return platform === 'BO'
         ? documentService.signDocumentsBO(request)
         : documentService.signDocumentsFO({ ...request, behalfAssistantId });

@@ -9,13 +9,15 @@ export interface Signing {
   /** Which documents, and by whom; `undefined`: the user left. */
   choose: (desk: Desk) => Promise<SigningChoice | undefined>;
   /** Has the backend make a new link. */
-  link: (choice: SigningChoice, desk: Desk) => Promise<string>;
+  link: (request: LinkRequest, desk: Desk) => Promise<string>;
   /** Has the backend send the link by e-mail. */
   mail: (link: string, desk: Desk) => Promise<unknown>;
   /** A link was made: from now on the documents may get signed. */
   onLink: () => void;
 }
 export type SigningChoice = DocumentTypesChoice & { representativeId?: string };
+/** Without a DNT no kinds of product are named. */
+type LinkRequest = Omit<SigningChoice, 'productTypesIds'> & { productTypeIds?: number[] };
 
 type Delivery = (link: string, signing: Signing, desk: Desk) => Promise<unknown>;
 
@@ -24,8 +26,8 @@ const signingAction = (title: string, icon: IconName, deliver: Delivery, done?: 
     title,
     icon,
     ask: ([signing], desk) => signing.choose(desk),
-    run: async ([signing], choice, desk) => {
-      const link = await signing.link(choice, desk);
+    run: async ([signing], { productTypesIds: ids, ...choice }, desk) => {
+      const link = await signing.link({ ...choice, productTypeIds: ids.length ? ids : undefined }, desk);
       signing.onLink();
       await deliver(link, signing, desk);
     },

@@ -138,8 +138,8 @@ function signingOf(signer: MinimalClientData, documentTypes: OnboardingDocumentT
         productTypeId,
         defaultSelectAllDocumentTypes: true,
       }),
-    link: ({ documentTypes, productTypesIds: productTypeIds }, { platform }) => {
-      const request = { clientInfo: signer, documentTypes, productTypeIds };
+    link: (choice, { platform }) => {
+      const request = { clientInfo: signer, ...choice };
       return platform === 'BO'
         ? documentService.signDocumentsAnonymousBO(request)
         : documentService.signDocumentsAnonymousFO({ ...request, behalfAssistantId });
