@@ -130,7 +130,7 @@ type RowProps = PartProps & {
 function AdditionalProductDetails({ checkout, drawnUp, offerId, product, mandatory = false, ...row }: RowProps) {
   const { client, behalfAssistantId, isLocked, isBusyBeside, run } = checkout;
   const name = `${product.productName} ${product.productSubType ?? ''}`.trim();
-  const paper = { id: offerId, drawnUp, clientId: client.id, behalfAssistantId };
+  const paper = { id: offerId, drawnUp, client, behalfAssistantId };
   const isMailing = useIsBusy(mailOption, paper);
   const isDownloading = useIsBusy(downloadOffer, paper);
   return (

@@ -35,9 +35,8 @@ export function SummaryDocuments() {
         linkDocuments={documentsList.map(({ url, type }) => {
           return { url, type: productName ? `${type} - ${productName}` : type };
         })}
-        clientId={client.id}
+        client={client}
         behalfAssistantId={behalfAssistantId}
-        showEmailBtn={!!client.communicationChannelEmail}
         disabled={isBusy || (signsFirst && awaitsSignature(offer, choices, known))}
         payment={{
           offersByOrders: [{ offerIds: [offer.id, ...bought], assistantFee: feeOf(choices) }],

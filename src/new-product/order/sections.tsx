@@ -116,10 +116,8 @@ function Documents({ page: { order, offers, behalfAssistantId } }: { page: Order
   return (
     <OffersDocuments
       {...papersOf(listedOffers(order, offers))}
-      clientId={order.client.id}
-      assistantId={order.client.assistantId}
+      client={order.client}
       behalfAssistantId={behalfAssistantId}
-      showEmailBtn={!!order.client.communicationChannelEmail}
     />
   );
 }

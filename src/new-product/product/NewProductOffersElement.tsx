@@ -40,7 +40,6 @@ function OrderOffers({ orderId }: { orderId: number }) {
   if (order.isLoading || offers.isLoading) return <KsActivityIndicator />;
   if (!order.data || !shown) return <FailedRead retry={reread} />;
   if (!shown.length) return null;
-  const { client } = order.data;
   return (
     <View style={styles.column}>
       <OfferList
@@ -51,12 +50,7 @@ function OrderOffers({ orderId }: { orderId: number }) {
         onPreferred={reread}
       />
       <KsSection icon="file-document" title="Documente">
-        <OffersDocuments
-          {...papersOf(shown)}
-          clientId={client.id}
-          showEmailBtn={!!client.communicationChannelEmail}
-          behalfAssistantId={assistantId}
-        />
+        <OffersDocuments {...papersOf(shown)} client={order.data.client} behalfAssistantId={assistantId} />
       </KsSection>
     </View>
   );

@@ -10,7 +10,7 @@ import { type DocumentEntry, DocumentItem } from '@/documents/DocumentItem';
 import { openAddress } from '@/platform/browser';
 import { space } from '@/theme/space';
 import { drawUpInformation, type ToDrawUp } from './information';
-import { type DrawnUp, downloadOffer, mailOffer } from './offerDocument';
+import { type Addressee, type DrawnUp, downloadOffer, mailOffer } from './offerDocument';
 import { useProductDocuments } from './productDocuments';
 
 interface DocumentLink {
@@ -34,13 +34,8 @@ interface Props {
   pidDocumentId?: number;
   termsDocumentId?: number;
   linkDocuments?: DocumentLink[];
-  /** To whom offers are mailed. */
-  clientId?: Id;
-  /** In the back office, in whose name. */
-  assistantId?: Id;
+  client: Addressee;
   behalfAssistantId?: Id;
-  /** The client takes mail. */
-  showEmailBtn?: boolean;
   disabled?: boolean;
   /** What the client is asked to pay, where he can be. */
   payment?: ToDrawUp;
@@ -55,10 +50,8 @@ export function OffersDocuments({
   pidDocumentId,
   termsDocumentId,
   linkDocuments = [],
-  clientId,
-  assistantId,
+  client,
   behalfAssistantId,
-  showEmailBtn = true,
   disabled = false,
   payment,
   run: ofPage,
@@ -69,16 +62,15 @@ export function OffersDocuments({
   const [drawnUp] = useState<DrawnUp>(() => new Map());
   const products = useProductDocuments(productIds);
 
-  const canMail = clientId && (desk.platform === 'FO' || assistantId);
   const locked = { downloadDisabled: disabled, mailDisabled: disabled };
   const ofOffers = offers.map(({ id, name = `Oferta ${id}` }): DocumentEntry => {
-    const paper = { id, drawnUp, clientId, assistantId, behalfAssistantId };
+    const paper = { id, drawnUp, client, behalfAssistantId };
     return {
       ...locked,
       id,
       name,
       customDownloadFn: () => run(downloadOffer, [paper]),
-      customEmailFn: canMail ? () => run(mailOffer, [paper]) : undefined,
+      customEmailFn: () => run(mailOffer, [paper]),
     };
   });
   const ofInsurer = linkDocuments.map((link): DocumentEntry => {
@@ -89,7 +81,7 @@ export function OffersDocuments({
     id: 1,
     name: 'Informarea de plată',
     customDownloadFn: () => run(drawUpInformation, [{ ...payment, only: 'download' }]),
-    customEmailFn: clientId ? () => run(drawUpInformation, [{ ...payment, only: 'mail' }]) : undefined,
+    customEmailFn: () => run(drawUpInformation, [{ ...payment, only: 'mail' }]),
   };
   const entries: DocumentEntry[] = [
     ...(information ? [information] : []),
@@ -106,7 +98,7 @@ export function OffersDocuments({
         <DocumentItem
           key={`${entry.id} ${entry.name}`}
           doc={entry}
-          withEmail={showEmailBtn && desk.can('POLICIES_READ')}
+          withEmail={!!client.communicationChannelEmail && desk.can('POLICIES_READ')}
           withEmailConfirmation={entry !== information}
         />
       ))}

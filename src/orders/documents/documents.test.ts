@@ -8,7 +8,7 @@ jest.mock('@/platform/browser', () => ({ openAddress: jest.fn() }));
 jest.mock('@/components/files', () => ({ ...jest.requireActual('@/components/files'), pickFile: jest.fn() }));
 
 test('an offer’s document is drawn up once, however often it is opened and mailed', async () => {
-  const paper = { id: 5, drawnUp: new Map() as DrawnUp, clientId: 3, behalfAssistantId: 8 };
+  const paper = { id: 5, drawnUp: new Map() as DrawnUp, client: { id: 3, assistantId: 9 }, behalfAssistantId: 8 };
   const reply = (line: string) => ({
     data: line.includes('/offers/5/document') ? { id: 70, name: 'Oferta.pdf' } : { url: 'https://x', statusCode: 202 },
   });
@@ -24,6 +24,7 @@ test('an offer’s document is drawn up once, however often it is opened and mai
     'Document trimis! / Documentul a fost trimis pe email-ul clientului.',
   ]);
   expect(await act(mailOffer, [paper])).toContain('Erorare / Eroare la trimiterea mail-ului');
+  expect((await act(mailOffer, [paper], { platform: 'BO', reply }))[0]).toMatch('/bo/offers/users/9/clients/3/mails');
 });
 
 const acceptance = { id: 5, offerIds: [5, 6], clientId: 3 };

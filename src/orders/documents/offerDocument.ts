@@ -1,4 +1,5 @@
 import type { Id } from '@/api/client';
+import type { ClientResponse } from '@/api/records/clients';
 import type { StoredDocument } from '@/api/records/documents';
 import type { MailAnswer } from '@/api/records/offers';
 import type { Platform } from '@/api/records/search';
@@ -20,12 +21,11 @@ export interface OfferPaper {
   /** The offer's. */
   id: number;
   drawnUp: DrawnUp;
-  /** To whom it is mailed. */
-  clientId?: Id;
-  /** In the back office, in whose name. */
-  assistantId?: Id;
   behalfAssistantId?: Id;
 }
+
+/** To whom papers are mailed, in the back office in his assistant's name. */
+export type Addressee = Pick<ClientResponse, 'id' | 'assistantId' | 'communicationChannelEmail'>;
 
 async function documentOf({ id, drawnUp, behalfAssistantId }: OfferPaper, office: Platform): Promise<StoredDocument> {
   const known = drawnUp.get(id);
@@ -68,15 +68,15 @@ export const askForLink = (title: string, { ask }: Desk): Promise<boolean | unde
   });
 
 const mailing = (sent?: Toast) =>
-  action<OfferPaper, null, MailAnswer>({
+  action<OfferPaper & { client: Addressee }, null, MailAnswer>({
     title: 'Trimite pe email',
     icon: 'email',
     wait: 'Documentul va fi trimis în câteva momente.',
     run: async ([paper], _, { platform }) => {
-      const { clientId, assistantId, behalfAssistantId } = paper;
-      const mail = { offerDocumentId: (await documentOf(paper, platform)).id, clientId: clientId! };
+      const { client, behalfAssistantId } = paper;
+      const mail = { offerDocumentId: (await documentOf(paper, platform)).id, clientId: client.id };
       return platform === 'BO'
-        ? offerService.mailFinalOfferBO({ ...mail, assistantId: assistantId! })
+        ? offerService.mailFinalOfferBO({ ...mail, assistantId: client.assistantId })
         : offerService.mailFinalOfferFO(mail, behalfAssistantId);
     },
     done: toldOfMail(sent),
