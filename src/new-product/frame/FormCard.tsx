@@ -10,7 +10,7 @@ import { FormContext } from '../form/formContext';
 import type { AnyForm, Loose, Reading } from '../form/rows';
 import { type CardName, formContext, formOf } from '../sale/screen';
 import { useAlike } from '../useAlike';
-import { useSale, useSelling } from './selling';
+import { useAwaited, useSale, useSelling } from './selling';
 
 /** A card that is a form: of the chosen product, where each has its own. */
 export function FormCard({ name }: { name: CardName }) {
@@ -36,8 +36,7 @@ function OpenCard({ name, form, rows, goesWithoutLists }: OpenCardProps) {
   const { dict, isLoading, failed } = useDictionary(useReadings(name, form));
   const isComplete = !isLoading && !failed.length;
   useEffect(() => sale.know(form, dict, isComplete), [sale, form, dict, isComplete]);
-  const isAwaited = isLoading && !goesWithoutLists;
-  useEffect(() => (isAwaited ? sale.awaitLists() : undefined), [sale, isAwaited]);
+  useAwaited(isLoading && !goesWithoutLists);
   // An answer may ask for more lists: the form stays while they load.
   const [isReady, setReady] = useState(false);
   if (!isLoading && !isReady) setReady(true);

@@ -218,8 +218,8 @@ export function createSale({ screen, saved, target = {}, ask, ...host }: SaleHos
     },
     check: judge,
     surround,
-    /** Lists are on their way, and a press waits for them. Gives what says that they have come, or won't. */
-    awaitLists() {
+    /** An answer is on its way, and a press waits for it. Gives what says that it has come, or won't. */
+    awaitAnswer() {
       let end = () => {};
       const coming = new Promise<void>((resolve) => {
         end = resolve;

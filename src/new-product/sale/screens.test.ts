@@ -159,7 +159,7 @@ test('a form without its lists can’t be sold, and says why until they are ther
   expect(await sale.check()).toBeUndefined();
   // Others are being read: a press waits for them.
   sale.know(form, {}, false);
-  const haveCome = sale.awaitLists();
+  const haveCome = sale.awaitAnswer();
   const pressed = sale.check();
   sale.know(form, { cities: [] }, true);
   haveCome();
