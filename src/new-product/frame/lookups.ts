@@ -12,9 +12,11 @@ export const lookupsFor = (sale: Sale): Lookups => ({
       { by: 'vin', text: vin },
       { platform: sale.context().platform, userId: assistantId, behalfAssistantId: assistantId },
     ),
-  failed: (_, again) =>
-    showAlert('Ne pare rău!', 'Nu am putut verifica dacă asistentul ales are deja acest client.', [
-      { text: 'Renunță', style: 'cancel' },
-      { text: 'Încearcă din nou', onPress: again },
-    ]),
+  failed: () =>
+    new Promise((resolve) =>
+      showAlert('Ne pare rău!', 'Nu am putut verifica dacă asistentul ales are deja acest client.', [
+        { text: 'Renunță', style: 'cancel', onPress: () => resolve(false) },
+        { text: 'Încearcă din nou', onPress: () => resolve(true) },
+      ]),
+    ),
 });

@@ -9,8 +9,8 @@ import type { Sale } from './sale';
 export interface Lookups {
   person(cif: string, assistantId: number): Promise<ClientResponse | undefined>;
   vehicles(vin: string, assistantId: number): Promise<VehicleResponse[]>;
-  /** A person could not be looked up: says so, and may try again. */
-  failed(error: unknown, again: () => void): void;
+  /** A person could not be looked up: says so, and asks whether to try again. */
+  failed(error: unknown): Promise<boolean>;
 }
 
 const copyOf = (client: ClientResponse): PrefillClient => ({
@@ -41,14 +41,14 @@ export function followAssistant(sale: Sale, look: Lookups): () => void {
       key === 'client' ? { client: held } : { user: { ...held, userLegalType: value?.legalType ?? 'PF' } },
     );
   };
-  async function followPerson(key: 'client' | 'user', owner: number) {
+  async function followPerson(key: 'client' | 'user', owner: number): Promise<void> {
     const person = sale.now().state.shared?.[key]?.value;
     if (!person || person.assistantId === owner) return;
     try {
       const own = await look.person(person.cif, owner);
       if (holds(key, person, owner)) passOn(key, own, person);
     } catch (error) {
-      if (holds(key, person, owner)) look.failed(error, () => void followPerson(key, owner));
+      if (holds(key, person, owner) && (await look.failed(error))) return followPerson(key, owner);
     }
   }
   async function followVehicle(owner: number) {
@@ -70,9 +70,9 @@ export function followAssistant(sale: Sale, look: Lookups): () => void {
     const { platform, userId } = sale.context();
     // The back office sells for every assistant's clients, and has none of its own.
     if (platform === 'BO' && owner === userId) return;
-    void followPerson('client', owner);
-    void followPerson('user', owner);
-    void followVehicle(owner);
+    // Until it is known whom and what he has, a press waits.
+    const ended = sale.awaitAnswer();
+    Promise.all([followPerson('client', owner), followPerson('user', owner), followVehicle(owner)]).finally(ended);
   };
   follow();
   const stop = sale.listen(follow);
