@@ -54,6 +54,8 @@ export default function PaymentInfoModal({ params, close, answer }: DialogProps<
   const methods = offered.methods.map(({ type }) => type);
   const kinds = kindsOf(methods, settings, params.without);
   const isLoading = offered.isLoading || isLoadingPaymentInfoConfig;
+  /** All accounts and vehicles are named until the user says otherwise: sent before they are known, it would name none. */
+  const isReady = !isLoading && !accounts.isLoading && !vehicles.isLoading;
 
   const drawUp = (action: typeof downloadInformation) => () => {
     setChecked(true);
@@ -76,7 +78,7 @@ export default function PaymentInfoModal({ params, close, answer }: DialogProps<
       title={title}
       onClose={close}
       footer={
-        !isLoading &&
+        isReady &&
         kinds.length > 0 && (
           <>
             {only !== 'mail' && (
