@@ -1,9 +1,9 @@
-import { useQuery } from '@tanstack/react-query';
 import { AddressForm } from '@/clients/address/AddressForm';
 import { KsActivityIndicator } from '@/components/KsActivityIndicator';
 import { KsCard } from '@/components/KsCard';
 import { KsScrollView } from '@/components/KsScrollView';
 import { UnsavedForms } from '@/components/UnsavedForms';
+import { useReadInFront } from '@/components/useReadInFront';
 import { usePlatform } from '@/session/platform';
 import { useUserDetails } from '@/session/user';
 import { userRead } from './userRead';
@@ -11,7 +11,7 @@ import { userRead } from './userRead';
 export function ProfileAddress({ assistantId }: { assistantId: number }) {
   const { platform } = usePlatform();
   const { userRights = [] } = useUserDetails().currentUser ?? {};
-  const { data, isLoading } = useQuery(userRead(assistantId, platform));
+  const { data, isLoading } = useReadInFront(userRead(assistantId, platform));
   const canChange = platform === 'BO' && userRights.includes('BACKOFFICE_USERS_WRITE');
   if (isLoading) return <KsActivityIndicator />;
   return (

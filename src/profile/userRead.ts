@@ -3,10 +3,9 @@ import type { Id } from '@/api/client';
 import type { Platform } from '@/api/records/search';
 import { userService } from '@/api/services/user';
 
-/** The user's record at the brokerage. One already read is shown as it is. */
+/** The user's record at the brokerage. */
 export const userRead = (userId: Id, platform?: Platform) =>
   queryOptions({
     queryKey: ['user', userId],
     queryFn: () => (platform === 'FO' ? userService.getUserFO(userId) : userService.getUserBO(userId)),
-    refetchOnMount: false,
   });

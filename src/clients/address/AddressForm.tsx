@@ -1,4 +1,4 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Id } from '@/api/client';
@@ -7,6 +7,7 @@ import type { LegalType } from '@/api/records/clients';
 import { FailedRead } from '@/components/FailedRead';
 import { KsActivityIndicator } from '@/components/KsActivityIndicator';
 import { KsSwitch } from '@/components/KsSwitch';
+import { useReadInFront } from '@/components/useReadInFront';
 import { usePlatform } from '@/session/platform';
 import { space } from '@/theme/space';
 import { getAddressFn } from './entityAddresses';
@@ -47,7 +48,7 @@ function StoredAddresses({
   const { platform = 'FO' } = usePlatform();
   const cache = useQueryClient();
   const queryKey = ['addresses', type, targetId, platform];
-  const { data, isLoading, refetch } = useQuery({
+  const { data, isLoading, refetch } = useReadInFront({
     queryKey,
     queryFn: () => getAddressFn(type, targetId, platform),
   });

@@ -1,6 +1,6 @@
-import { useQuery } from '@tanstack/react-query';
 import type { Id } from '@/api/client';
 import { clientService } from '@/api/services/client';
+import { useReadInFront } from '@/components/useReadInFront';
 import { usePlatform } from '@/session/platform';
 import { useUserDetails } from '@/session/user';
 import { clientRead } from '../clientReads';
@@ -10,8 +10,8 @@ export function useClientDetails(id: Id) {
   const { platform } = usePlatform();
   const { currentUser } = useUserDetails();
   const isBackOffice = platform === 'BO';
-  const client = useQuery(clientRead(id, platform));
-  const companyReps = useQuery({
+  const client = useReadInFront(clientRead(id, platform));
+  const companyReps = useReadInFront({
     queryKey: ['company-reps', Number(id)],
     queryFn: () =>
       isBackOffice ? clientService.getCompanyRepsBO(Number(id)) : clientService.getCompanyRepsFO(Number(id)),
