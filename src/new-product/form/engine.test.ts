@@ -155,6 +155,19 @@ test('a list names its values in more ways than one', () => {
   expect(drive(home, { zones }).offers('zone')).toEqual(['EU', 'W', 't', '2']);
 });
 
+test('a stored choice is what its list has, be it a text, a number or several', () => {
+  const { select: one, form: own } = words<{ scope?: unknown; extra?: unknown; kinds?: unknown }>();
+  const codes = own({
+    rows: [
+      one('scope', 'Scop', [{ code: 7 }]),
+      one('extra', 'Extra', [{ value: 'true' }]),
+      one('kinds', 'Feluri', [{ code: 1 }, { code: 2 }], { many: true }),
+    ],
+  });
+  const stored = { scope: '7', extra: true, kinds: ['2', '1'] };
+  expect(drive(codes, {}, stored).values()).toEqual({ scope: 7, extra: 'true', kinds: [2, 1] });
+});
+
 test('rules judge what is on screen, card by card', () => {
   const driven = drive(home, dict);
   const judge = (card?: 'rows' | 'covers') =>

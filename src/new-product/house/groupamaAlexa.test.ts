@@ -204,7 +204,7 @@ test('a stored cover comes back once, with the franchise that was chosen for the
     periodMonths: '9',
     baseCoverages: [half('a', 'five'), half('b', 'fara_fransiza')],
     otherCoverages: [{ code: 'pets', type: 'common' }],
-    coveragesExtraDetails: { extra: 'true' },
+    coveragesExtraDetails: { extra: true },
   });
   const bare = { ...request, offerDetails: { insuredGoodDetails: { commonCoverages: null } } };
   const { productForm: empty } = formsAgain(houseLine, groupamaAlexa, bare, { renewal: {} });

@@ -36,7 +36,8 @@ test('Signal Iduna is told the policy that this one follows, and the limit as it
     policyEndDate: period.policyEndDate,
     offerDetails: { ...details, prevPolicyNumber: '0077', prevPolicySeries: 'SI' },
   });
-  expect(again(57, sent).productForm).toEqual({ ...details, ...former });
+  // Until its list has come, a choice is a text.
+  expect(again(57, sent).productForm).toEqual({ ...details, ...former, responsabilityLimit: '50000' });
   const renewal = { startDate: '2029-02-28T00:00:00', previousPolicySeries: 'SI', previousPolicyNumber: '0099' };
   expect(again(57, sent, renewal)).toMatchObject({
     generalInfoForm: { policyStartDate: renewal.startDate },
