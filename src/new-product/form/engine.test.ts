@@ -153,6 +153,8 @@ test('a choice that is no longer offered goes, but not while the list is missing
 test('a list names its values in more ways than one', () => {
   const zones = [{ value: 'EU', code: 7, name: 'Europa' }, { code: 'W', type: 'x' }, { type: 't', id: 1 }, { id: 2 }];
   expect(drive(home, { zones }).offers('zone')).toEqual(['EU', 'W', 't', '2']);
+  const explained = drive(home, { zones: [{ id: 1, name: 'Europa', toolTip: '', description: 'Fără insule' }] });
+  expect(explained.view('zone').options?.[0].description).toBe('Fără insule');
 });
 
 test('a stored choice is what its list has, be it a text, a number or several', () => {
