@@ -35,13 +35,14 @@ const period = { policyStartDate: '2027-03-01T00:00:00', policyEndDate: '2027-03
 const around = { dict: {}, sale: { general: period, pad: {}, rates: {}, client: { id: 7 } as ClientResponse } };
 function open(onButton?: true) {
   asked.length = 0;
-  const { open: shown } = ownForm(trip(onButton), {}, around);
+  const { open: shown, surround } = ownForm(trip(onButton), {}, around);
   render(
     <FormContext value={shown}>
       <FormRows rows={shown.form.rows} />
     </FormContext>,
     { wrapper: InApp },
   );
+  return surround;
 }
 const type = (label: string, value: string) => fireEvent.changeText(screen.getByLabelText(label), value);
 /** A press waits a moment for the number that it ends the typing of. */
@@ -87,4 +88,13 @@ test('a price on the button goes with the answers that it is for', async () => {
   expect(screen.getByRole('button', { name: 'Cotatie: 10 EUR' })).toBeTruthy();
   type('Plan', 'Top');
   expect(screen.queryByRole('button', { name: 'Cotatie: 10 EUR' })).toBeNull();
+});
+
+test('nothing has a price while questions are missing whose lists are still on their way', () => {
+  const surround = open();
+  type('Plan', 'Plus');
+  const button = screen.getByRole('button', { name: 'Obtine Cotatie Rapida' });
+  expect(button).toBeEnabled();
+  act(() => surround({ ...around, lacksLists: true }));
+  expect(button).toBeDisabled();
 });

@@ -55,6 +55,8 @@ export interface Surroundings {
 export interface Context<D = Loose> {
   /** The insurer's lists; empty until they have arrived. */
   dict: D;
+  /** Some are missing: what hangs on them isn't on screen, and so isn't judged. */
+  lacksLists?: boolean;
   sale: Surroundings;
   errors: Messages;
   /** For a record of a table: those beside it, and its place among them, from 1. */

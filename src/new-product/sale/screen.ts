@@ -164,7 +164,7 @@ export function formContext(c: Context, form: AnyForm, area: FormArea, errors: M
   const insuredCif = shared.policyPartiesV2?.mainInsuredDetails?.cif;
   const people = { personType, client, insuredCif, assistantId };
   const sale = { general, pad, address, ...people, product: shared.selectedSubProduct, rates };
-  return { dict: c.dictionaries.get(form)?.dict ?? {}, sale, errors };
+  return { dict: c.dictionaries.get(form)?.dict ?? {}, lacksLists: !hasLists(form, c), sale, errors };
 }
 
 const isShown = (one: Card, c: Context) => !one.shown || !!one.shown(c);

@@ -155,6 +155,7 @@ test('a form without its lists can’t be sold, and says why until they are ther
   sale.know(form, {}, false);
   expect(await sale.check()).toBe(CARD);
   expect(cards()[0].error).toMatch(/^Listele asigurătorului/);
+  expect(sale.form(CARD)?.context().lacksLists).toBe(true);
   sale.know(form, { cities: [] }, true);
   expect(cards()[0].error).toBeUndefined();
   expect(await sale.check()).toBeUndefined();
