@@ -46,6 +46,12 @@ test('a stored fleet changes by one vehicle, beside what has changed in it elsew
   expect(changed.vehicles).toEqual([now.vehicles[0], stored]);
   expect(sent[1]).toMatch(/^PATCH .*\/fleet\/8\/vehicles\/2 .*"seatsNumber":4,"civ":"Z999999"/);
 
+  answerWith(() => ({ data: null }));
+  expect((await storeChange(fleet, change, { platform: 'FO', reads })).vehicles).toEqual([
+    dacia,
+    expect.objectContaining({ id: 2, civ: 'Z999999' }),
+  ]);
+
   answerWith(() => ({ data: { ...fleet, vehicles: [dacia] } }));
   const left = await storeChange(fleet, { do: 'remove', place: 1 }, { platform: 'BO', reads });
   expect(left.vehicles).toEqual([dacia]);

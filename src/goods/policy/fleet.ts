@@ -55,7 +55,7 @@ export async function storeChange(fleet: FleetGood, change: FleetChange, { platf
   const [typed, before, stored] = [change.vehicle, known, newest].map(getVehicleFormValues);
   const vehicle = editedVehicle(newest, withNewestVehicle(typed, before, stored));
   const answer = await carryOut(vehicleService.updateFleetVehicle(), { platform, fleetGoodId, vehicleGoodId, vehicle });
-  // Either the whole fleet, or the one vehicle.
-  if ('vehicles' in answer) return answer;
-  return { ...now, vehicles: now.vehicles.map((one) => (one.id === vehicleGoodId ? answer : one)) };
+  // Either the whole fleet, or the one vehicle, or nothing: then it is as it was sent.
+  if (answer && 'vehicles' in answer) return answer;
+  return { ...now, vehicles: now.vehicles.map((one) => (one.id === vehicleGoodId ? answer || vehicle : one)) };
 }
