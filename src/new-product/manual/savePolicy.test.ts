@@ -93,6 +93,7 @@ test('nobody is asked about a leasing company while the backend is down', async 
 test.each([
   ['lost', broken],
   ['the refusal of a repetition', { status: 409 }],
+  ['empty', { data: null }],
 ])('when the answer is %s, the order tells whether the policy was stored', async (_, answer) => {
   const orderWith = (number: string) =>
     answers({ '/policies/manual': answer, '/orders/9': { data: { policies: [{ id: 70, number }] } } });
