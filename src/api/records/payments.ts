@@ -24,7 +24,7 @@ export type PaymentResponse = {
 export type OfferPayment = {
   id: number;
   status: 'CREATED' | 'CONFIRMED' | 'CANCELLED';
-  paymentMethod: { type: PaymentMethodType };
+  paymentMethod?: { type: PaymentMethodType };
   /** RON. */
   assistantFee?: number;
   /** The backend is issuing the policies. */
