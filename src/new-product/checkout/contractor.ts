@@ -44,7 +44,7 @@ type OfSale = Pick<Checkout, 'order' | 'persons' | 'behalfAssistantId'>;
 /** Who concludes the contract, by his number among the clients. He need not be one. */
 export async function contractorOf({ order, persons, behalfAssistantId }: OfSale): Promise<number | undefined> {
   // The page may not have read them.
-  const known = persons ?? (await orderService.getOrderPersonsDetails(order.id, 'FO', behalfAssistantId));
+  const known = persons.data ?? (await orderService.getOrderPersonsDetails(order.id, 'FO', behalfAssistantId));
   const cif = known.contractorDetails?.cif;
   return cif ? (await orNone(clientService.getClientCnpCuiFO(cif, behalfAssistantId)))?.id : undefined;
 }

@@ -46,7 +46,7 @@ const at = (seen: Known, truth = seen) => {
     ...seen,
     ...standingOf(seen),
     client: { id: 3 },
-    persons: { contractorDetails: { cif: '163' } },
+    persons: { data: { contractorDetails: { cif: '163' } } },
     behalfAssistantId: 9,
     readAfresh: async () => truth,
     reread,
@@ -153,7 +153,7 @@ test('an answer without a link gives the client nothing to pay by', async () => 
 
 test('a link names the contractor also when the page hasn’t read him', async () => {
   const [{ checkout, ...row }] = at(card);
-  const unread = [{ ...row, checkout: { ...checkout, persons: undefined } }];
+  const unread = [{ ...row, checkout: { ...checkout, persons: {} as never } }];
   const link = async (status: number) => {
     const data = { id: 8, paymentLink: 'https://p', contractorDetails: { cif: '163' } };
     const reply = (line: string) => ({ data, status: line.includes('/persons/') ? status : 200 });
