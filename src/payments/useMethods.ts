@@ -5,15 +5,17 @@ import { usePlatform } from '@/session/platform';
 import { useUserDetails } from '@/session/user';
 import { type Basket, offeredMethods } from './methods';
 
+/** Rows of reports have null for what is missing. */
+type Ids = (number | null | undefined)[];
 /** Each once, in the order in which they first come. */
-const distinct = (ids: (number | undefined)[]) => [...new Set(ids.filter((id) => id !== undefined))];
+const distinct = (ids: Ids) => [...new Set(ids.flatMap((id) => id ?? []))];
 
 interface Payable extends Pick<Basket, 'withLoan'> {
   /** Whose premiums or offers they are. */
   assistantId?: number;
   /** Of all that is paid together. */
-  productIds: (number | undefined)[];
-  vendorIds: (number | undefined)[];
+  productIds: Ids;
+  vendorIds: Ids;
 }
 
 /** How premiums or offers can be paid. */
