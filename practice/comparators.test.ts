@@ -108,7 +108,7 @@ test.each([
     await generate(comparator.api, { orderId, ...before, productIds }, undefined, () => {});
     const ordered = orderedLast();
 
-    const again = { id: orderId!, type: comparator.type, clientId: client.id, ownedBy: { id: me } } as Again;
+    const again = { orderId: orderId!, type: comparator.type, clientId: client.id, ownedBy: { id: me } } as Again;
     saved.write(await saleAgain(again, me));
     sale.focus();
     expect(asked()).toEqual(before);

@@ -183,7 +183,7 @@ test.each(all)(
       const compared = addsNulls ? purgeNulls : (value: object) => value;
       if (addsNulls) offer.request = completedBy(kind, offer.request!);
       const { vendorProductType: type, clientId } = practice.store.orders.find(({ id }) => id === orderId)!;
-      const again = { id: orderId, type, offerId, clientId, ownedBy: { id: me } as Owner };
+      const again = { orderId, type, offerId, clientId, ownedBy: { id: me } as Owner };
       saved.write(await saleAgain(again, me));
       takeUp(sale);
       const after = wire(requestOf(line, 1, sale.context() as Sold), product);
