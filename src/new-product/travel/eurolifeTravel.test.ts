@@ -73,28 +73,15 @@ test('a trip can be cancelled when it is ten days away or was paid for within a 
   const trip = drive(eurolifeTravel.form, lists, {}, inHours(241));
   trip.enter('travelTransportation', 'AVION');
   trip.enter(level('AC', 'A'), true);
+  expect(trip.errors()).not.toHaveProperty('holidayPaymentDate');
   trip.surround(inHours(239));
   expect([trip.shown().includes(level('AC', 'A')), trip.values().coversList]).toEqual([false, []]);
+  expect(trip.errors()).toHaveProperty('holidayPaymentDate');
   trip.enter('holidayPaymentDate', formatDateTime(dayjs().subtract(8, 'day')));
   expect(trip.shown()).not.toContain(level('AC', 'A'));
   trip.enter('holidayPaymentDate', formatDateTime(dayjs().subtract(6, 'day')));
   expect(trip.shown()).toContain(level('AC', 'A'));
 });
-
-test.each([
-  [239, undefined, 1],
-  [239, '2026-01-01T00:00:00', 0],
-  [241, undefined, 0],
-])(
-  'an offer for a trip in %i hours, paid on %s: %i message, and never one for a quick price',
-  (hours, paid, messages) => {
-    const [{ general }, holidayPaymentDate] = [inHours(hours), paid];
-    const values = ({ form }: { form: string }) => (form === 'generalInfoForm' ? general : { holidayPaymentDate });
-    expect(Object.keys(eurolifeTravel.checks?.({ values } as never) ?? {})).toHaveLength(messages);
-    const trip = drive(eurolifeTravel.form, lists, { holidayPaymentDate }, { general });
-    expect(trip.errors()).not.toHaveProperty('holidayPaymentDate');
-  },
-);
 
 const ana = { id: 1, cif: '2900101400019', firstName: 'ANA', lastName: 'POP', citizenshipId: 185 } as ClientResponse;
 const john = { ...ana, id: 2, cif: 'P551', firstName: 'JOHN', citizenshipId: 9 } as ClientResponse;
