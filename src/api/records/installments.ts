@@ -19,7 +19,7 @@ export type Installment = {
   policyNumber: string;
   number: number;
   /** 1: paid in full. */
-  totalInstallments: number;
+  totalInstallments?: number;
   clientFullName?: string;
   auditorDetails?: { ownedBy: { id: number } };
   /** Negative for a difference in the client's favour. */
