@@ -61,9 +61,9 @@ export const leaveHidden = flip(true, 'Fără oferte ascunse', 'format-list-chec
 
 const refused = (title: string, text: string): Toast => ({ title, text, type: 'error' });
 
-/** Several offers have a document each: the user says which. */
+/** Several offers have a document each: the user says which. The only one's is drawn up anew, with what was corrected. */
 async function whichOf(offers: Offer[], { ask }: Desk): Promise<Offer> {
-  if (offers.length === 1) return offers[0];
+  if (offers.length === 1) return { ...offers[0], offerDocument: undefined };
   const chosen = await ask.choice({
     title: 'Documente multiple',
     choices: offers.map((offer) => {
