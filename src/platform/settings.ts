@@ -6,8 +6,6 @@
 export const settings = {
   /** Development alone: where the user pool answers, instead of Amazon's own address. May be a path of the page. */
   poolEndpoint: process.env.EXPO_PUBLIC_KESTRAVA_POOL_ENDPOINT ?? '',
-  /** "true" in a phone build that was given the crash service's files. */
-  crashReports: process.env.EXPO_PUBLIC_KESTRAVA_CRASH_REPORTS === 'true',
   replayKey: process.env.EXPO_PUBLIC_KESTRAVA_REPLAY_KEY ?? '',
   replayUrl: process.env.EXPO_PUBLIC_KESTRAVA_REPLAY_URL ?? '',
   playStoreId: process.env.EXPO_PUBLIC_KESTRAVA_PLAY_STORE_ID ?? '',
