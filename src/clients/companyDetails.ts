@@ -19,6 +19,7 @@ interface Search {
 export const findCompanyDetails = action<Search, (company: CompanyDetails) => void, boolean>({
   title: 'Caută detaliile companiei în Online',
   icon: 'search-web',
+  reload: false,
   run: async ([{ cui, behalfAssistantId }], take, { platform }) => {
     const company = await readCompanyDetails(cui, platform, behalfAssistantId).catch(() => undefined);
     if (company) take(company);
@@ -39,6 +40,7 @@ const addressFinder = (title: string, type: 'info' | 'error') =>
   action<Search, (address: AddressResponse) => void, boolean>({
     title,
     icon: 'search-web',
+    reload: false,
     run: async ([{ cui, behalfAssistantId }], take, { platform }) => {
       const company = await readCompanyDetails(cui, platform, behalfAssistantId).catch(() => undefined);
       if (company?.addressResponse) take(company.addressResponse);

@@ -5,7 +5,7 @@ import type { Id } from '@/api/client';
 import type { AddressResponse, AddressType } from '@/api/records/addresses';
 import type { LegalType } from '@/api/records/clients';
 import { ButtonRow } from '@/components/ButtonRow';
-import { useActions, useDesk } from '@/components/dialogs/useActions';
+import { useActions, useDesk, useIsAnyBusy } from '@/components/dialogs/useActions';
 import { portOf } from '@/components/inputs/formPort';
 import { judgedBy } from '@/components/inputs/judgedBy';
 import { KsForm } from '@/components/inputs/KsForm';
@@ -72,6 +72,8 @@ export function SingleAddressForm({
   const tell = useEffectEvent((now: boolean) => onEditStateChange?.(now));
   useEffect(() => tell(editing), [editing]);
 
+  const target = { id: owner.targetId, behalfAssistantId: owner.behalfAssistantId };
+  const isSearching = useIsAnyBusy([searchCompanyAddress, takeEntityAddress], target);
   const take = (found: AddressResponse) => {
     reset(addressAt('HOME', found));
     setEditing(true);
@@ -110,7 +112,8 @@ export function SingleAddressForm({
         )}
         <AddressFields
           control={portOf(control)}
-          readOnly={disabled || !editing || isSaving}
+          // What is found takes the place of what stands there.
+          readOnly={disabled || !editing || isSaving || isSearching}
           uppercase
           cityTexts={CITY}
         />
@@ -119,10 +122,10 @@ export function SingleAddressForm({
           <>
             {editing ? (
               <ButtonRow>
-                <KsButton color="green" icon="content-save" onPress={save}>
+                <KsButton color="green" icon="content-save" disabled={isSearching} onPress={save}>
                   Salvează
                 </KsButton>
-                <KsButton color="red" icon="close" disabled={isSaving} onPress={discard}>
+                <KsButton color="red" icon="close" disabled={isSaving || isSearching} onPress={discard}>
                   Anulează
                 </KsButton>
               </ButtonRow>
@@ -135,7 +138,7 @@ export function SingleAddressForm({
               <KsButton
                 icon="search-web"
                 disabled={isSaving}
-                onPress={() => run(searchCompanyAddress, [{ cui, behalfAssistantId: owner.behalfAssistantId }], take)}
+                onPress={() => run(searchCompanyAddress, [{ ...target, cui }], take)}
               >
                 Caută adresa online
               </KsButton>
@@ -144,7 +147,7 @@ export function SingleAddressForm({
               <KsButton
                 icon="office-building"
                 disabled={isSaving}
-                onPress={() => run(takeEntityAddress, [{ legalEntityId }], take)}
+                onPress={() => run(takeEntityAddress, [{ ...target, legalEntityId }], take)}
               >
                 Preia adresa entitatii
               </KsButton>

@@ -61,6 +61,7 @@ export const saveAddress = action<AddressValues, Saving, 'adaugata' | 'modificat
 export const takeEntityAddress = action<{ legalEntityId: Id }, (address: AddressResponse) => void, boolean>({
   title: 'Preia adresa entitatii',
   icon: 'office-building',
+  reload: false,
   run: async ([{ legalEntityId }], take, { platform }) => {
     const addresses = await getAddressFn('legalEntities', legalEntityId, platform).catch(() => undefined);
     if (addresses?.length) take(addresses[0]);
