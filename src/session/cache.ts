@@ -23,11 +23,11 @@ export function outdate(reads: QueryClient): Promise<void> {
 
 /**
  * The same after an action, which waits until its own screen has been read again by `reread`. Any other list in front is
- * read at once, too, and nobody waits for it.
+ * read at once, too, and nobody waits for it; unless `reread` gives false, since whoever opened its dialog will do so.
  */
 export async function rereadLists(reads: QueryClient, reread?: () => unknown): Promise<void> {
   await outdate(reads);
-  await reread?.();
+  if ((await reread?.()) === false) return;
   const unread = ({ state }: Query) => state.isInvalidated && state.status !== 'error';
   reads.refetchQueries({ queryKey: [LISTS], type: 'active', predicate: unread });
 }

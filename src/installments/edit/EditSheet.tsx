@@ -41,6 +41,7 @@ export function useSaving(close: (changed?: true) => void) {
   const desk = useDesk();
   const run = useActions(desk, () => {
     changed.current = true;
+    return false;
   });
   const save = async <R,>(action: Action<R>, rows: R[], answer: unknown) => {
     if (changed.current && !(await desk.ask.confirm(AGAIN))) return;
