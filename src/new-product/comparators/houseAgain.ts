@@ -38,8 +38,6 @@ export function homeAgain(sent: Values, former: Former): { [form: string]: Value
       usableArea: home.usableArea,
       installmentsNo: asText(sent.installmentsNo),
       constructionType: details.paidConstructionType,
-      // Nothing that was sent tells.
-      apartmentInVilla: 'false',
       discountOrIncrease: change,
       discountOrIncreaseValue: change && details[change],
       discountOrIncreaseReason: change && details[`${change}Reason`],
