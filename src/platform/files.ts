@@ -8,7 +8,7 @@ const picked = () => new Directory(Paths.cache, 'DocumentPicker');
 /** Android looks for it behind a "#" in the name, and fails there up to version 9. */
 const typeOf = (name: string) => {
   if (!name.includes('#')) return undefined;
-  return /\.pdf$/i.test(name) ? 'application/pdf' : '*/*';
+  return /\.pdf$/.test(name) ? 'application/pdf' : '*/*';
 };
 
 /** Keeps the file among the app's own documents and offers to open, save or send it. One of the same name is replaced. */
