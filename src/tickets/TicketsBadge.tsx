@@ -4,6 +4,7 @@ import type { SearchFilter } from '@/api/records/search';
 import { ticketService } from '@/api/services/ticket';
 import { type IconName, KsIcon } from '@/components/KsIcon';
 import { KsText } from '@/components/KsText';
+import { LISTS } from '@/session/cache';
 import { ScreenNames } from '@/session/screenNames';
 import { useUserDetails } from '@/session/user';
 import { useFills } from '@/theme/theme';
@@ -33,7 +34,7 @@ function OpenTickets() {
   const userId = useUserDetails().currentUser?.id;
   const filters = openTicketsOf(userId);
   const { data: count = 0 } = useQuery({
-    queryKey: filters,
+    queryKey: [LISTS, 'open-tickets', filters],
     queryFn: () => ticketService.getTicketsCount({ filters, size: 999999 }),
     enabled: userId !== undefined,
     refetchInterval: TWO_MINUTES,
