@@ -1,5 +1,6 @@
 import { QueryClient, QueryObserver } from '@tanstack/react-query';
 import { answerWith, sent } from '@/api/fakeNetwork';
+import { LISTS } from '@/session/cache';
 import { orderRead, paymentRead, rereadSale } from './reads';
 
 const reads = () =>
@@ -16,16 +17,20 @@ test('a payment is read with its fee, or not at all', async () => {
   await expect(reads().fetchQuery(payment)).rejects.toBeTruthy();
 });
 
-test('after a change the sale on screen is read again, and all else counts as old', async () => {
+test('after a change the sale and lists on screen are read again, and all else counts as old', async () => {
   answerWith(() => ({ data: { id: 9 } }));
   const cache = reads();
-  const stop = new QueryObserver(cache, orderRead('9')).subscribe(() => {});
+  const list = { queryKey: [LISTS], queryFn: jest.fn(async () => []), staleTime: Number.POSITIVE_INFINITY };
+  const stops = [orderRead('9'), list].map((read) =>
+    new QueryObserver<unknown>(cache, read as never).subscribe(() => {}),
+  );
   const report = { queryKey: ['reports'], queryFn: () => 1 };
   await cache.fetchQuery(report);
   await cache.fetchQuery(orderRead(9));
   sent.length = 0;
   await rereadSale(cache);
   expect(sent).toEqual(['GET /users/-/orders/9/v2']);
+  expect(list.queryFn).toHaveBeenCalledTimes(2);
   expect(cache.getQueryState(report.queryKey)?.isInvalidated).toBe(true);
-  stop();
+  for (const stop of stops) stop();
 });
