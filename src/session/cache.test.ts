@@ -11,6 +11,20 @@ test.each([
   await expect(request()).rejects.toThrow('Network Error');
 });
 
+test('an action is over when its own screen has been read again, also while a list behind is still being read', async () => {
+  const read = jest
+    .fn()
+    .mockResolvedValueOnce('before')
+    .mockReturnValue(new Promise(() => {}));
+  const list = { queryKey: [LISTS], queryFn: read, staleTime: Number.POSITIVE_INFINITY };
+  const leave = new QueryObserver(cache, list).subscribe(() => {});
+  await settled();
+  await rereadLists(cache);
+  expect(read).toHaveBeenCalledTimes(2);
+  leave();
+  cache.clear();
+});
+
 const settled = () => new Promise(setImmediate);
 
 describe('what was still being read when a premium was paid', () => {

@@ -2,7 +2,7 @@ import { type Query, QueryClient } from '@tanstack/react-query';
 import type { HttpError } from '@/api/client';
 import { isTooLate } from '@/api/errors';
 
-/** The key under which tables keep what they have read. */
+/** What is kept under this key, such as a table's rows, is read again at once after an action, wherever it was pressed. */
 export const LISTS = 'lists';
 
 /**
@@ -22,8 +22,9 @@ export function outdate(reads: QueryClient): Promise<void> {
 }
 
 /**
- * The same after an action, which waits until its own screen has been read again by `reread`. Any other list in front is
- * read at once, too, and nobody waits for it; unless `reread` gives false, since whoever opened its dialog will do so.
+ * The same after an action, which waits until `reread` has read its own screen again. Any other list in front is read at
+ * once, too, and nobody waits for it: the next press there may mean something else. Only if `reread` gives false it isn't,
+ * since whoever opened its dialog will do so.
  */
 export async function rereadLists(reads: QueryClient, reread?: () => unknown): Promise<void> {
   await outdate(reads);
