@@ -114,5 +114,6 @@ test.each([
     expect(asked()).toEqual(before);
     await sell();
     expect(orderedLast()).toEqual(ordered);
+    sale.close();
   }
 });

@@ -24,3 +24,15 @@ jest.mock('react-native-mmkv', () => ({
 
 /** Icons draw at once instead of waiting for their font. */
 jest.mock('expo-font', () => ({ ...jest.requireActual('expo-font'), isLoaded: () => true }));
+
+/** What is no longer shown is forgotten minutes later. No worker stays for that. */
+jest.mock('@tanstack/react-query', () => {
+  const library: typeof import('@tanstack/react-query') = jest.requireActual('@tanstack/react-query');
+  library.timeoutManager.setTimeoutProvider<NodeJS.Timeout>({
+    setTimeout: (...timer) => setTimeout(...timer).unref(),
+    clearTimeout: (timer) => clearTimeout(timer),
+    setInterval: (...timer) => setInterval(...timer).unref(),
+    clearInterval: (timer) => clearInterval(timer),
+  });
+  return library;
+});

@@ -5,8 +5,7 @@ import { NotificationProvider } from '@/session/notifications';
 import { KsThemeProvider } from '@/theme/theme';
 import { DialogLayer } from './dialogs/DialogLayer';
 
-const newCache = () =>
-  new QueryClient({ defaultOptions: { queries: { retry: false, gcTime: Number.POSITIVE_INFINITY } } });
+const newCache = () => new QueryClient({ defaultOptions: { queries: { retry: false } } });
 
 /** What the app puts around every screen, for tests: `render(<Screen />, { wrapper: InApp })`. */
 export function InApp({ children }: PropsWithChildren) {

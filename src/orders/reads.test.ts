@@ -3,8 +3,7 @@ import { answerWith, sent } from '@/api/fakeNetwork';
 import { LISTS } from '@/session/cache';
 import { orderRead, paymentRead, rereadSale } from './reads';
 
-const reads = () =>
-  new QueryClient({ defaultOptions: { queries: { retry: false, gcTime: Number.POSITIVE_INFINITY } } });
+const reads = () => new QueryClient({ defaultOptions: { queries: { retry: false } } });
 
 test('a payment is read with its fee, or not at all', async () => {
   const payment = paymentRead(5, 9, 7);

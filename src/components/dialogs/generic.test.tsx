@@ -17,9 +17,7 @@ const answered = (...answers: unknown[]) => waitFor(() => expect(told).toStrictE
 beforeEach(() => {
   told.splice(0);
   render(
-    <QueryClientProvider
-      client={new QueryClient({ defaultOptions: { queries: { gcTime: Number.POSITIVE_INFINITY } } })}
-    >
+    <QueryClientProvider client={new QueryClient()}>
       <KsThemeProvider>
         <ModalProviderV2 dialogs={genericDialogs} />
       </KsThemeProvider>

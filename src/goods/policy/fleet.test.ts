@@ -30,7 +30,7 @@ test('of two entries with one chassis number the pressed one changes, and keeps 
 });
 
 test('a stored fleet changes by one vehicle, beside what has changed in it elsewhere', async () => {
-  const reads = new QueryClient({ defaultOptions: { queries: { gcTime: Number.POSITIVE_INFINITY } } });
+  const reads = new QueryClient();
   const fleet: FleetGood = { id: 8, goodType: 'FLEET', vehicles: [dacia, twin] };
   const now = {
     ...fleet,

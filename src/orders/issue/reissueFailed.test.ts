@@ -9,7 +9,7 @@ import { isIssueUnderWay, noteIssue } from './underWay';
 const offers = [offerOf(1, 'HOUSE', 1237, { offerPaymentId: 7 }), offerOf(2, 'PAD', 1145, { offerPaymentId: 7 })];
 const refusal = { policyDetails: { offerId: 1, errorMessage: 'KST-9999 | Refuzat' } };
 
-const reads = new QueryClient({ defaultOptions: { queries: { gcTime: Number.POSITIVE_INFINITY } } });
+const reads = new QueryClient();
 
 /** A house that was paid with its compulsory cover and has no policy yet. */
 function conversation(answer: Reply, issues = true) {
