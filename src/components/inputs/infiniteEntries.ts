@@ -10,6 +10,7 @@ import { isSameValue, type OptionValue, type SelectOption } from './options';
 export type InfiniteSelectConfig<Row> = {
   label: string;
   placeHolder?: string;
+  /** Another function is another list, read anew: a form's `renderFormComponents` is handed one and makes none. */
   queryFn: (search: SearchRequest) => Promise<PageResponse<Row>>;
   /** The field, or fields, that name a row. */
   itemLabel: LabelSpec<Row> | LabelSpec<Row>[];
