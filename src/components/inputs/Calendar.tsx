@@ -1,7 +1,6 @@
 import dayjs, { type Dayjs } from 'dayjs';
 import { Children, type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { firstLetterUpperCase } from '@/api/values';
 import { PRESS_SIZE, pill, space } from '@/theme/space';
 import { useColors } from '@/theme/theme';
 import { ActionIcon } from '../ActionIcon';
@@ -47,7 +46,7 @@ export function Calendar({ page, onTurn, chosen, onChoose, ...limits }: Props) {
     if (page === 'years') setLastYear(lastYear + pages * YEARS_PER_PAGE);
   };
   const titles = {
-    days: firstLetterUpperCase(chosen.format('MMMM YYYY')),
+    days: chosen.format('MMMM YYYY'),
     months: chosen.format('YYYY'),
     years: `${years[0]} - ${lastYear}`,
   };

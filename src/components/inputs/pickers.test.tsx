@@ -3,7 +3,6 @@ import dayjs from 'dayjs';
 import type { ReactElement } from 'react';
 import { useForm } from 'react-hook-form';
 import { StyleSheet } from 'react-native';
-import { firstLetterUpperCase } from '@/api/values';
 import glyphs from '../icons.json';
 import { KsButton } from '../KsButton';
 import { InApp } from '../testApp';
@@ -181,7 +180,7 @@ describe('a date field', () => {
     const told = jest.fn();
     show(<KsDateTimePicker label="Născut" onChangeProps={told} maximumDate={new Date()} />);
     fireEvent.press(field('Născut'));
-    press(firstLetterUpperCase(dayjs().format('MMMM YYYY')));
+    press(dayjs().format('MMMM YYYY'));
     fireEvent.press(screen.getByLabelText('Pagina anterioară'));
     for (const text of ['1958', 'iunie', '12', 'Confirmă']) press(text);
     expect(told).toHaveBeenCalledWith('1958-06-12T00:00:00');
@@ -196,7 +195,7 @@ describe('a date field', () => {
     fireEvent.press(screen.getByLabelText('Pagina următoare'));
     press('Confirmă');
     fireEvent.press(field('Născut'));
-    press('Iunie 2026');
+    press('iunie 2026');
     press('2005');
     // A year is no day yet.
     press('Confirmă');
