@@ -44,7 +44,7 @@ export function NewProductElementWrapper({ view, preview, children }: Props) {
             {children}
           </Content>
         )}
-        {!blocked && fold && !isOpen && preview}
+        {fold && !isOpen && preview}
       </KsCard>
     </View>
   );
