@@ -23,7 +23,7 @@ jest.mock('@/clients/representatives/ClientRepresentativeForm', () => ({
 
 const ana: CompanyRep = { id: 1, firstName: 'Ana', lastName: 'Pop', phoneNumber: '', email: '' };
 
-async function open() {
+function draw() {
   const sale = createSale({ screen: trip, facts, target: { selectedPersonType: 'PJ' } });
   sale.open();
   sale.put('shared', { client: { value: mill, isInEditState: false } });
@@ -38,6 +38,10 @@ async function open() {
     </QueryClientProvider>,
     { wrapper: KsThemeProvider },
   );
+  return sale;
+}
+async function open() {
+  const sale = draw();
   await screen.findByText(/reprezentanți/);
   return sale;
 }
@@ -56,6 +60,13 @@ test('the form stands while its list is read again, and when that fails', async 
   expect(screen.getByText('0 reprezentanți')).toBeTruthy();
   await waitFor(() => expect(cache.getQueryState(['company-reps', mill.id])?.status).toBe('error'));
   expect(screen.getByText('0 reprezentanți')).toBeTruthy();
+});
+
+test('a press waits for the list: without it a representative would be missing', async () => {
+  jest.spyOn(clientService, 'getCompanyRepsFO').mockResolvedValue([ana]);
+  const pressed = draw().check();
+  await screen.findByText(/reprezentanți/);
+  expect(await pressed).toBe('documents');
 });
 
 test('a representative saved late doesn’t bring back a client who was let go', async () => {
