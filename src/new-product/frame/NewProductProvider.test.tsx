@@ -161,7 +161,7 @@ test('a press waits until it is known whether the client has signed', async () =
   expect(await pressed).toBeUndefined();
 });
 
-test('the rules of a screen know what insurers sell there, and ask anew for another kind of person', async () => {
+test('the rules of a screen know what insurers sell there, before a press and anew for another kind of person', async () => {
   answerWith((line) => {
     const id = line.includes('availableForPJ') ? 2 : 1;
     return { data: [{ id, productInfo: { id: 90, productName: 'RCA', vendorDetails: {} } }, { id: 3 }] };
@@ -174,7 +174,9 @@ test('the rules of a screen know what insurers sell there, and ask anew for anot
   );
   const sold = () => sale.context().available?.map(({ id, productInfoId }) => [id, productInfoId]);
   expect(sold()).toBeUndefined();
+  const pressed = sale.check().then(sold);
   await waitFor(() => expect(sold()).toEqual([[1, 90]]));
+  expect(await pressed).toEqual([[1, 90]]);
   act(() => sale.update(() => ({ selectedPersonType: 'PJ' })));
   expect(sold()).toBeUndefined();
   await waitFor(() => expect(sold()).toEqual([[2, 90]]));
