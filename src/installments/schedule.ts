@@ -53,7 +53,7 @@ export type Schedule = PolicyOfPremium & {
   methodsChangeInFo: boolean;
   /** So many days after a payment it can still be called cash there. */
   cashDays: number;
-  /** Follows a change that was made in a dialog over the schedule: all such dialogs go, and the schedule is read again. */
+  /** Follows a change that was made in a dialog over the schedule: what shows its premiums goes, and they are read again. */
   reread: () => void;
 };
 

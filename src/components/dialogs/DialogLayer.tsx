@@ -9,7 +9,7 @@ import { FADE, layer, type Sheet, topOf } from './layer';
 export function DialogLayer({ children }: PropsWithChildren) {
   const sheets = useSyncExternalStore(layer.subscribe, layer.sheets, layer.sheets);
   const top = topOf(sheets);
-  const firstNamed = sheets.findIndex((sheet) => sheet.named && !sheet.leaving);
+  const firstNamed = sheets.findIndex((sheet) => sheet.name && !sheet.leaving);
   const covered = !!top;
   useEffect(() => (covered ? onBack(layer.back, 'dialog') : undefined), [covered]);
   // Before anything that stands in the app's place opens a sheet of its own.
@@ -23,7 +23,7 @@ export function DialogLayer({ children }: PropsWithChildren) {
           sheet={sheet}
           inert={sheet !== top}
           // The last one takes its shade along.
-          dimmed={sheet.named && (firstNamed < 0 || place <= firstNamed)}
+          dimmed={!!sheet.name && (firstNamed < 0 || place <= firstNamed)}
         />
       ))}
     </View>

@@ -5,8 +5,8 @@ import { Keyboard } from 'react-native';
 export type Sheet = {
   key: number;
   element: ReactNode;
-  /** A named dialog: the screen behind it is dimmed. */
-  named: boolean;
+  /** Of a named dialog: the screen behind it is dimmed. */
+  name?: string;
   /** What the back key does: the same as the close icon, where there is one. */
   back?: () => void;
   /** Tells whoever opened it that no answer will come. */
@@ -43,11 +43,11 @@ export const layer = {
     return () => listeners.delete(listener);
   },
 
-  add(named = false): number {
+  add(name?: string): number {
     lastKey += 1;
     // A phone's lies over half of the screen.
     Keyboard.dismiss();
-    set([...sheets, { key: lastKey, element: null, named, leaving: false }]);
+    set([...sheets, { key: lastKey, element: null, name, leaving: false }]);
     return lastKey;
   },
 
@@ -85,12 +85,12 @@ export const layer = {
   /** Takes the second half of a double press on an entry of a menu, which is gone by then. */
   shield(): void {
     lastKey += 1;
-    set([...sheets, { key: lastKey, element: null, named: false, leaving: true }]);
+    set([...sheets, { key: lastKey, element: null, leaving: true }]);
     dropLater(lastKey);
   },
 
-  removeNamed(then: () => void): void {
-    for (const { key, named, dismiss } of sheets) if (named) layer.leave(key, dismiss);
+  removeNamed(names: readonly string[], then: () => void): void {
+    for (const { key, name, dismiss } of sheets) if (name && names.includes(name)) layer.leave(key, dismiss);
     setTimeout(then, FADE);
   },
 

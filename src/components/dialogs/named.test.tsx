@@ -4,7 +4,7 @@ import { Text } from 'react-native';
 import { pressBack } from '@/platform/backHandlers';
 import { KsThemeProvider } from '@/theme/theme';
 import { KsModal } from './KsModal';
-import { closeAllModals, type DialogProps, KsModalV2, ModalProviderV2, openModal, useSender } from './named';
+import { closeModals, type DialogProps, KsModalV2, ModalProviderV2, openModal, useSender } from './named';
 
 let answered: () => void;
 /** Answers with a text, leaves by its close icon unless it must be filled, and has a sheet of its own. */
@@ -86,14 +86,14 @@ test('a sheet goes with the dialog that it belongs to', async () => {
   showApp();
   await open('A');
   fireEvent.press(screen.getByText('Alege A'));
-  await act(async () => void closeAllModals());
+  await act(async () => void closeModals('TextInputModal'));
   await pass();
   expect([answers, screen.queryByText('Lista A')]).toStrictEqual([[undefined], null]);
 });
 
 test.each([
   ['the user', back],
-  ['a change elsewhere', () => act(async () => void closeAllModals())],
+  ['a change elsewhere', () => act(async () => void closeModals('TextInputModal'))],
 ])('what a dialog has sent still answers when %s has closed it meanwhile', async (_, leave) => {
   showApp();
   await open('A');

@@ -52,7 +52,7 @@ export function openModal<Name extends DialogName>(
   ...[params]: Params<Name>
 ): Promise<Answer<Name> | undefined> {
   return new Promise((resolve) => {
-    const key = layer.add(true);
+    const key = layer.add(name);
     const close = (answer?: Answer<Name>) =>
       answer === undefined ? layer.leave(key, () => resolve(answer)) : layer.remove(key, () => resolve(answer));
     layer.update(key, {
@@ -62,8 +62,9 @@ export function openModal<Name extends DialogName>(
   });
 }
 
-/** Takes all named dialogs away as if the user had left them. */
-export const closeAllModals = (): Promise<void> => new Promise((resolve) => layer.removeNamed(resolve));
+/** Takes all dialogs of these names away as if the user had left them. */
+export const closeModals = (...names: DialogName[]): Promise<void> =>
+  new Promise((resolve) => layer.removeNamed(names, resolve));
 
 const DialogsContext = createContext<DialogRows>({});
 const SheetContext = createContext(0);
