@@ -1,8 +1,9 @@
-import { type QueryKey, type UseQueryOptions, useQuery } from '@tanstack/react-query';
+import type { QueryKey, UseQueryOptions } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import type { ClientResponse } from '@/api/records/clients';
 import { clientRead } from '@/clients/clientReads';
 import { convertClientResponseToFormValues } from '@/clients/form/clientValues';
+import { useReadInFront } from '@/components/useReadInFront';
 import { enteredOf } from '@/goods/vehicle';
 import { vehicleRead } from '@/goods/vehicleReads';
 import { alike } from '../alike';
@@ -27,7 +28,7 @@ function useNewest<One extends { id?: number }, Key extends QueryKey>(
 ): void {
   const held = useAlike(sale.listen, () => sale.now().state.shared?.[key]);
   const old = held?.value as One | undefined;
-  const { data: newest } = useQuery(read(old?.id));
+  const { data: newest } = useReadInFront(read(old?.id));
   // biome-ignore lint/correctness/useExhaustiveDependencies: `entered` is the same for a key
   useEffect(() => {
     if (!newest || !old || newest.id !== old.id || alike(newest, old)) return;
