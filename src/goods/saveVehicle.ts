@@ -6,6 +6,7 @@ import { carryOut } from '@/api/service';
 import { vehicleService } from '@/api/services/vehicle';
 import { action, type Desk, left, type Toast } from '@/components/dialogs/press';
 import { same } from '@/components/inputs/withNewest';
+import { readNow } from '@/session/cache';
 import {
   getVehicleFormValues,
   transformVehicleFormValuesToRequest,
@@ -32,7 +33,7 @@ interface Saving {
 async function overNewest(values: VehicleFormValues, { own, reads }: Saving, platform: Platform) {
   if (!own?.id) return values;
   const read = vehicleRead({ vehicleId: own.id, platform, enabled: true });
-  const newest = await reads.fetchQuery({ ...read, staleTime: 0 }).catch(() => own);
+  const newest = await readNow(reads, read).catch(() => own);
   return withNewestVehicle(values, getVehicleFormValues(own), getVehicleFormValues(newest));
 }
 

@@ -1,4 +1,4 @@
-import { type Query, QueryClient } from '@tanstack/react-query';
+import { type FetchQueryOptions, type Query, QueryClient, type QueryKey } from '@tanstack/react-query';
 import type { HttpError } from '@/api/client';
 import { isTooLate } from '@/api/errors';
 
@@ -31,6 +31,18 @@ export async function rereadLists(reads: QueryClient, reread?: () => unknown): P
   if ((await reread?.()) === false) return;
   const unread = ({ state }: Query) => state.isInvalidated && state.status !== 'error';
   reads.refetchQueries({ queryKey: [LISTS], type: 'active', predicate: unread });
+}
+
+/**
+ * How things stand now, for a write that builds on it. What is still being read may be older: whoever waits for that gets
+ * this answer, too.
+ */
+export function readNow<Data, Key extends QueryKey>(
+  reads: QueryClient,
+  read: FetchQueryOptions<Data, Error, Data, Key>,
+): Promise<Data> {
+  reads.cancelQueries({ queryKey: read.queryKey, exact: true }, { silent: true });
+  return reads.fetchQuery({ ...read, staleTime: 0 });
 }
 
 /** Asking again mends a lost connection or a busy server, never a refusal; who waited in vain is told at once. */

@@ -5,6 +5,7 @@ import type { ClientResponse, LegalType } from '@/api/records/clients';
 import type { Desk } from '@/components/dialogs/press';
 import { useActions } from '@/components/dialogs/useActions';
 import { useFirstRefused } from '@/components/inputs/refusedFields';
+import { readNow } from '@/session/cache';
 import { useNotification } from '@/session/notifications';
 import { clientRead, useTakeInSaved } from '../clientReads';
 import { type ClientFormState, type Save, saveOf } from './clientForm';
@@ -43,7 +44,7 @@ export function useSaveClient(desk: Desk, state: ClientFormState, form: ClientFo
   const overNewest = async (typed: Request): Promise<Request> => {
     if (typed.do !== 'replace') return typed;
     const read = clientRead(typed.id, desk.platform, options.behalfAssistantId);
-    const newest = await reads.fetchQuery({ ...read, staleTime: 0 }).catch(() => undefined);
+    const newest = await readNow(reads, read).catch(() => undefined);
     const next = newest && saveOf(state, form.readOver(newest), { workingWithPerson });
     return next?.do === 'replace' ? next : typed;
   };
