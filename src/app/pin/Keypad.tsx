@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useEffectEvent } from 'react';
+import { type ReactNode, useEffectEvent, useLayoutEffect } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { type IconName, KsIcon } from '@/components/KsIcon';
 import { KsText } from '@/components/KsText';
@@ -24,7 +24,8 @@ export function Keypad({ disabled, dispatch, submitsByEnter = false, onPressByom
     if (action && !disabled) dispatch(action);
     return !!action;
   });
-  useEffect(() => listenToKeys((key) => press(key), KEYPAD_ID), []);
+  // Whoever types as soon as he sees the keys loses no digit.
+  useLayoutEffect(() => listenToKeys((key) => press(key), KEYPAD_ID), []);
 
   const digitKey = (digit: string) => (
     <Key
