@@ -30,7 +30,8 @@ export async function rereadLists(reads: QueryClient, reread?: () => unknown): P
   await outdate(reads);
   if ((await reread?.()) === false) return;
   const unread = ({ state }: Query) => state.isInvalidated && state.status !== 'error';
-  reads.refetchQueries({ queryKey: [LISTS], type: 'active', predicate: unread });
+  // What is being read by now was asked for after the change, or will be asked for again.
+  reads.refetchQueries({ queryKey: [LISTS], type: 'active', predicate: unread }, { cancelRefetch: false });
 }
 
 /**
