@@ -39,9 +39,6 @@ const askNatively = ({ title, text, yes = 'Confirmă', no = 'Renunță' }: Quest
     ]),
   );
 
-/** Offers are the last card. It is longer than the screen, begins with the best, and needs a moment to be drawn. */
-const APPEARING = 300;
-
 type Navigation = { navigate: Go; replace: Go };
 type Go = (screen: string, params?: object) => void;
 
@@ -53,7 +50,8 @@ function useDesk(): Desk {
   const { screen } = useSelling();
   return {
     scrollTo: (place) => {
-      if (place === 'end') setTimeout(() => followElement(screen.cards.at(-1)?.name ?? ''), APPEARING);
+      // Offers are the last card. It is longer than the screen, and begins with the best.
+      if (place === 'end') followElement(screen.cards.at(-1)?.name ?? '');
       else scrollToElement(place);
     },
     ask: askNatively,

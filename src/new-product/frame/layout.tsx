@@ -14,7 +14,7 @@ import { space } from '@/theme/space';
 
 interface Layout {
   scrollToElement(name: string): void;
-  /** The same for a card that is still growing: the screen follows until the card reaches its top. */
+  /** The same for a card that is still to come, or growing: the screen follows until the card reaches its top. */
   followElement(name: string): void;
   /** The user is at this card. */
   hold(name: string): void;
@@ -73,12 +73,12 @@ function layoutOf(scroll: RefObject<Scroll | null>, content: RefObject<View | nu
     onContentSizeChange: (_, height) => {
       if (!followed) return;
       const { name, until } = followed;
-      if (Date.now() > until || !productElements.has(name)) return letGo();
-      scrollToElement(name, (y) => y + visible <= height && letGo());
+      if (Date.now() > until) return letGo();
+      if (productElements.has(name)) scrollToElement(name, (y) => y + visible <= height && letGo());
     },
     followElement: (name) => {
       followed = { name, until: Date.now() + PATIENCE };
-      scrollToElement(name);
+      if (productElements.has(name)) scrollToElement(name);
     },
     hold: (name) => {
       held = name;
