@@ -74,7 +74,7 @@ export type AdditionalProductOption = {
 
 export type ExtraProducts = {
   vendorDetails: Pick<VendorDetails, 'id' | 'linkLogo'>;
-  offersDetails: Record<string, AdditionalProductOption[]>;
+  offersDetails?: Record<string, AdditionalProductOption[]>;
 }[];
 
 export type RcaDriver = {

@@ -51,6 +51,7 @@ test('a home is sold with one compulsory cover and nothing that would be paid an
     extraProductsSingleOptionPerVendor: [
       { vendorDetails: { id: 2 }, offersDetails: { 3: [option(11)], 4: [life] } },
       { vendorDetails: { id: 5 }, offersDetails: { 3: [option(12)] } },
+      { vendorDetails: { id: 6 } },
     ],
   });
   const [first, other, ...more] = optionGroups(house);
