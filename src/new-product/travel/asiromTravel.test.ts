@@ -107,6 +107,6 @@ test('a price is asked for as many as may travel together', async () => {
   expect(await ask('CALATORIE_FAMILIE', 1)).toEqual({ refusal: expect.stringContaining('intre 2-9 persoane') });
   expect(await ask('CALATORIE_GRUP', 51)).toEqual({ refusal: expect.stringContaining('intre 10-50 persoane') });
   expect(sent).not.toHaveBeenCalled();
-  expect(await ask('CALATORIE_INDIVIDUALA', 1)).toEqual({ price: '55 EUR' });
+  expect(await ask('CALATORIE_INDIVIDUALA', 1)).toEqual({ sum: 55, currency: 'EUR' });
   expect(sent.mock.calls[0][0]).toMatchObject({ nrPers0: 0, nrPers1_70: 1, nrPers71: null });
 });

@@ -175,7 +175,7 @@ const easyTravel = form({
           },
           assistantId,
         );
-        return typeof answer === 'object' ? { refusal: String(answer.message) } : { price: `${answer} EUR` };
+        return typeof answer === 'object' ? { refusal: String(answer.message) } : { sum: answer, currency: 'EUR' };
       },
     }),
   ],

@@ -264,7 +264,7 @@ const eurolife = form({
       ask: async (answers: Counts, v, c) => {
         const { client, product: sold, general, assistantId } = c.sale;
         const { travelScope, travelTransportation, licensePlateNumber, travelDestination } = v;
-        const price = await productService.getEurolifeTravelQuotationFO(
+        const sum = await productService.getEurolifeTravelQuotationFO(
           {
             clientId: client?.id,
             policyEndDate: general.policyEndDate,
@@ -283,7 +283,7 @@ const eurolife = form({
           },
           assistantId,
         );
-        return { price: `${price} RON` };
+        return { sum, currency: 'RON' };
       },
     }),
   ],

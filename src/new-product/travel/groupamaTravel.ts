@@ -130,7 +130,7 @@ const groupama = form({
           },
           assistantId,
         );
-        return error ? { refusal: String(message) } : { price: `${tariff} ${currency}` };
+        return error ? { refusal: String(message) } : { sum: tariff, currency };
       },
     }),
   ],

@@ -63,7 +63,7 @@ export const uniqaTravel = product({
             { clientId: sale.client?.id, policyEndDate, policyStartDate, travelPlan, isStorno, ...NOBODY, ...answers },
             sale.assistantId,
           );
-          return error ? { refusal: String(error) } : { price: `${policyPremium} ${currency}` };
+          return error ? { refusal: String(error) } : { sum: policyPremium, currency };
         },
       }),
     ],
