@@ -65,9 +65,13 @@ test('nobody waits for a read as long as for a change, unless an insurer works f
   expect(slow).toEqual([]);
 });
 
-test('a record that is asked for by its number is there: an empty answer fails', async () => {
-  const ofRecord =
-    /^GET \S*\/(clients|fleet|offers|orders|payments|policies|products|rca|tickets|vehicles)\/\d+(\/v2|\/details)?(\?|$)/;
+test.each([
+  [
+    'asked for by its number',
+    /^GET \S*\/(clients|fleet|offers|orders|payments|policies|products|rca|tickets|vehicles)\/\d+(\/v2|\/details)?(\?|$)/,
+  ],
+  ['just stored', /^(POST|PUT) \S*-(\/bo)?\/(clients(\/\d+)?|vehicles|orders\/auto|orders\S*\/manual)[? ]/],
+])('a record that was %s is there: an empty answer fails', async (_, ofRecord) => {
   const taken: string[] = [];
   for (const row of contract.filter(({ requests }) => ofRecord.test(requests))) {
     answerWith(() => ({ data: null }));
