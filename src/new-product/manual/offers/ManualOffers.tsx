@@ -31,7 +31,8 @@ import { SavedOffer } from './SavedOffer';
  * that the client is asked to pay.
  */
 export function ManualOffers({ page }: { page: OrderPage }) {
-  const [isOffering, setOffering] = useState(false);
+  // There is no way back: an offer may be half typed in.
+  const [isOffering, setOffering] = useState(page.offers.length > 0);
   if (page.offers.length || isOffering) return <Offers page={page} />;
   return <Choice page={page} offer={() => setOffering(true)} />;
 }
