@@ -20,7 +20,10 @@ test('an emptied note is not taken for a deleted one, and a refused one stays ty
 
   await press('Modifică informațiile');
   type('Sună seara');
+  // Nobody knows whether it was saved, and the note can't be read again.
+  answerWith((line) => ({ status: line.startsWith('GET') ? 403 : 502 }));
   await press('Salvează');
+  await screen.findByRole('button', { name: 'Încearcă din nou' });
   screen.getByDisplayValue('Sună seara');
-  expect(sent.at(-1)).toContain('{"note":"Sună seara"}');
+  expect(sent[0]).toContain('{"note":"Sună seara"}');
 });

@@ -59,7 +59,7 @@ export function PolicyMasterNote({ policyIds }: { policyIds: Id[] }) {
       <KsCard>
         {stored.isLoading && <KsActivityIndicator />}
         {stored.isError && <FailedRead retry={stored.refetch} />}
-        {!stored.isLoading && !stored.isError && (
+        {stored.data && (
           <View style={styles.note}>
             <KsTextInput
               value={draft ?? note}
