@@ -7,7 +7,7 @@ export const trimmed = <T extends object>(typed: T): T =>
   ) as T;
 
 /** Blanks and dashes only help to read a number. */
-export const withoutGaps = (text: string): string => text.replace(/[\s-]/g, '');
+const withoutGaps = (text: string): string => text.replace(/[\s-]/g, '');
 /** Stored as "CJ 36 ATA", a plate wouldn't be found as "CJ36ATA". A dash alone says that there is none yet. */
 export const plateTyped = (text: string): string => withoutGaps(text) || text;
 /** However it is written, a number compares the same. */

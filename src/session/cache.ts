@@ -22,9 +22,8 @@ export function outdate(reads: QueryClient): Promise<void> {
 }
 
 /**
- * The same after an action, which waits until `reread` has read its own screen again. Any other list in front is read at
- * once, too, and nobody waits for it: the next press there may mean something else. Only if `reread` gives false it isn't,
- * since whoever opened its dialog will do so.
+ * The same after an action, which ends when `reread` has read its own screen again. Other lists in front are read at once,
+ * too, and nobody waits for them. Where `reread` gives false they aren't: whoever opened the action's dialog does it.
  */
 export async function rereadLists(reads: QueryClient, reread?: () => unknown): Promise<void> {
   await outdate(reads);

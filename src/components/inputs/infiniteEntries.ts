@@ -10,7 +10,10 @@ import { isSameValue, type OptionValue, type SelectOption } from './options';
 export type InfiniteSelectConfig<Row> = {
   label: string;
   placeHolder?: string;
-  /** Another function is another list, read anew: a form's `renderFormComponents` is handed one and makes none. */
+  /**
+   * Another function is another list, read anew. Only a component keeps one that it makes while drawing: a form's
+   * `renderFormComponents` is handed it.
+   */
   queryFn: (search: SearchRequest) => Promise<PageResponse<Row>>;
   /** The field, or fields, that name a row. */
   itemLabel: LabelSpec<Row> | LabelSpec<Row>[];

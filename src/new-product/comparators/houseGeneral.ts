@@ -21,7 +21,7 @@ type General = Texts<
 type Building = ReturnType<typeof buildingOf>;
 type Lists = Partial<HouseUtils> & { [List in 'structures' | 'sumTypes' | 'seismicRisks']?: ComparatorOption[] } & {
   /** The one type that fits a building, if any does, and the building that was asked about. */
-  built?: { type?: HomeListEntry | null; of: Building };
+  built?: { type?: HomeListEntry | ''; of: Building };
 };
 
 /** What the type of a building follows from. */
@@ -38,7 +38,7 @@ const isDescribed = (building: Building) => Object.values(building).every(Boolea
 function builtRead({ platform, values }: Asked<General>) {
   const of = buildingOf(values);
   if (!isDescribed(of)) return undefined;
-  const { key, read } = listsOf<HomeListEntry | null>(service.getComparatorHouseConstructionTypes({ ...of, platform }));
+  const { key, read } = listsOf<HomeListEntry | ''>(service.getComparatorHouseConstructionTypes({ ...of, platform }));
   return { key, read: async () => ({ built: { type: await read(), of } }) };
 }
 /** The hidden answer: it never outlives the building that it was worked out for. */
