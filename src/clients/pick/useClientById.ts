@@ -9,5 +9,6 @@ export function useClientById(clientId?: Id, behalfAssistantId?: Id) {
   const { platform } = usePlatform();
   const { data, error, isLoading, refetch } = useQuery(clientRead(clientId, platform, behalfAssistantId));
   const isGone = isNotFound(error);
-  return { client: isGone ? undefined : data, isLoading, isError: !!error && !isGone, refetch };
+  // Whoever is being changed here stays when he can't be read again.
+  return { client: isGone ? undefined : data, isLoading, isError: !!error && !isGone && !data, refetch };
 }
