@@ -167,7 +167,7 @@ function TickField({ row, view }: { row: Tick; view: View }) {
   return (
     <Col xs={row.half ? 2 : 1}>
       <CoverageItem
-        label={emphasised(view.label, { variant: 'titleSmall' })}
+        label={emphasised(view.label, { variant: 'titleSmall', color: view.locked ? 'outline' : 'onBackground' })}
         checked={value === true}
         handleChangeCoverage={set}
         info={emphasised(view.info ?? view.reason, { variant: 'labelSmall', color: 'outline' })}
