@@ -1,7 +1,7 @@
 import { type UseQueryResult, useQueryClient } from '@tanstack/react-query';
 import type { Id } from '@/api/client';
 import { isNotFound } from '@/api/errors';
-import { useReadInFront } from '@/components/useReadInFront';
+import { isFirstRead, useReadInFront } from '@/components/useReadInFront';
 import { orderRead } from '@/orders/reads';
 import { outdate } from '@/session/cache';
 import { usePlatform } from '@/session/platform';
@@ -36,7 +36,7 @@ export function usePolicyDetails(id: Id) {
   };
   return {
     page,
-    isLoadingPage: policy.isLoading || order.isLoading || product.isLoading,
+    isLoadingPage: policy.isLoading || isFirstRead(order) || isFirstRead(product),
     policy,
     /** Of the order and the product: those that couldn't be read. The page shows without them. */
     missing: [order, product].filter(hasFailed),
