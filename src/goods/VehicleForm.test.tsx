@@ -61,11 +61,17 @@ const show = async (props: VehicleFormProps = {}) => {
   render(<Host {...props} />, { wrapper: InApp });
   await act(async () => {});
 };
-const press = (name: string) => act(async () => fireEvent.press(screen.getByRole('button', { name })));
+/** A press waits a moment for the number that it ends the typing of. */
+const whenPressed = (press: () => void) =>
+  act(async () => {
+    press();
+    await new Promise((done) => setTimeout(done));
+  });
+const press = (name: string) => whenPressed(() => fireEvent.press(screen.getByRole('button', { name })));
 const writes = () => sent.filter((line) => /^(POST|PUT) \S*\/vehicles[? ]/.test(line));
 const search = async (label: string, text: string) => {
   fireEvent.changeText(screen.getByLabelText(label), text);
-  await act(async () => fireEvent(screen.getByLabelText(label), 'submitEditing'));
+  await whenPressed(() => fireEvent(screen.getByLabelText(label), 'submitEditing'));
 };
 
 test('a colleague’s vehicle is stored as an own one, and his is not written to', async () => {
