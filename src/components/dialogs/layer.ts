@@ -72,7 +72,7 @@ export const layer = {
   /** A change is on its way from this sheet. */
   sends(key: number, change: Promise<unknown>): void {
     const before = sheets.find((sheet) => sheet.key === key);
-    if (before) layer.update(key, { sent: Promise.all([before.sent, change]) });
+    if (before) layer.update(key, { sent: Promise.allSettled([before.sent, change]) });
   },
 
   /** Whoever leaves waits for what he has sent: its answer may be what the sheet was opened for. */

@@ -17,6 +17,7 @@ function TestDialog({ params: { title, required }, close }: DialogProps<'TextInp
       <Text onPress={() => close(`${title}: da`)}>Da {title}</Text>
       <Text onPress={() => setPicking(true)}>Alege {title}</Text>
       <Text onPress={save}>Salvează {title}</Text>
+      <Text onPress={() => tell(Promise.reject()).catch(() => {})}>Greșește {title}</Text>
       <KsModal visible={picking} title={`Lista ${title}`} toggleModal={() => setPicking(false)} />
     </KsModalV2>
   );
@@ -104,6 +105,15 @@ test.each([
   await act(async () => answered());
   await pass();
   expect([answers, screen.queryByText('Da A')]).toStrictEqual([['A: salvat'], null]);
+});
+
+test('a dialog can be left after a change from it has failed', async () => {
+  showApp();
+  await open('A');
+  fireEvent.press(screen.getByText('Greșește A'));
+  await back();
+  await pass();
+  expect(answers).toStrictEqual([undefined]);
 });
 
 const Broken = (): never => {
