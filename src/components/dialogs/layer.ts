@@ -90,7 +90,7 @@ export const layer = {
   },
 
   removeNamed(names: readonly string[], then: () => void): void {
-    for (const { key, name, dismiss } of sheets) if (name && names.includes(name)) layer.leave(key, dismiss);
+    for (const { name, back } of sheets) if (name && names.includes(name)) back?.();
     setTimeout(then, FADE);
   },
 

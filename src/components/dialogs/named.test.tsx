@@ -116,6 +116,15 @@ test('a dialog can be left after a change from it has failed', async () => {
   expect(answers).toStrictEqual([undefined]);
 });
 
+const Paying = ({ close }: DialogProps<'TextInputModal'>) => <KsModalV2 onClose={() => close('poate plătit')} />;
+test('a change elsewhere closes a dialog by its icon, and whoever opened it hears the same', async () => {
+  render(<ModalProviderV2 dialogs={{ TextInputModal: Paying }} />, { wrapper: KsThemeProvider });
+  await open('A');
+  await act(async () => void closeModals('TextInputModal'));
+  await pass();
+  expect(answers).toStrictEqual(['poate plătit']);
+});
+
 const Broken = (): never => {
   throw new Error('No such field');
 };

@@ -62,7 +62,7 @@ export function openModal<Name extends DialogName>(
   });
 }
 
-/** Takes all dialogs of these names away as if the user had left them. */
+/** Presses the close icon of all dialogs of these names. */
 export const closeModals = (...names: DialogName[]): Promise<void> =>
   new Promise((resolve) => layer.removeNamed(names, resolve));
 
