@@ -70,7 +70,10 @@ test.each([
     'asked for by its number',
     /^GET \S*\/(clients|fleet|offers|orders|payments|policies|products|rca|tickets|vehicles)\/\d+(\/v2|\/details)?(\?|$)/,
   ],
-  ['just stored', /^(POST|PUT) \S*-(\/bo)?\/(clients(\/\d+)?|vehicles|orders\/auto|orders\S*\/manual)[? ]/],
+  [
+    'just stored',
+    /^P\S+ \S+-(\/bo)?\/(clients|vehicles|goods\/(?!fleet)\w+|orders\/auto|orders\S*\/manual|\S+\/representatives)(\/\d+)?[? ]/,
+  ],
 ])('a record that was %s is there: an empty answer fails', async (_, ofRecord) => {
   const taken: string[] = [];
   for (const row of contract.filter(({ requests }) => ofRecord.test(requests))) {

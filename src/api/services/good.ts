@@ -3,7 +3,7 @@ import type { Id } from '../client';
 import type { AddressRequest, AddressResponse } from '../records/addresses';
 import type { GoodType, HomeGood, LandGood, LiabilityGood, New, VehicleGood, VehicleRequest } from '../records/goods';
 import type { Other, Platform } from '../records/search';
-import { listOf, mutation, Service } from '../service';
+import { listOf, mutation, Service, stored } from '../service';
 
 type VehicleChange = Partial<VehicleRequest> & { goodId: Id };
 type OnOrder = { orderId: Id; goodId: Id };
@@ -18,39 +18,39 @@ export class GoodService extends Service {
   getAllGoodTypesBO = (): Promise<GoodType[]> => listOf(this.get('getAllGoodTypesBO'));
 
   saveVehicleGoodFO = (body: VehicleRequest | { vehicleId: Id }): Promise<VehicleGood> =>
-    this.post('saveGoodsVehicleFO', { body });
+    stored(this.post('saveGoodsVehicleFO', { body }));
   saveVehicleGoodBO = (body: VehicleRequest | { vehicleId: Id }): Promise<VehicleGood> =>
-    this.post('saveGoodsVehicleBO', { body });
+    stored(this.post('saveGoodsVehicleBO', { body }));
   updateVehicleGoodFO = ({ goodId, ...body }: VehicleChange): Promise<VehicleGood> =>
-    this.patch('updateGoodsVehicleFO', { path: { vehicleGoodId: goodId }, body });
+    stored(this.patch('updateGoodsVehicleFO', { path: { vehicleGoodId: goodId }, body }));
   updateVehicleGoodBO = ({ goodId, ...body }: VehicleChange): Promise<VehicleGood> =>
-    this.patch('updateGoodsVehicleBO', { path: { vehicleGoodId: goodId }, body });
+    stored(this.patch('updateGoodsVehicleBO', { path: { vehicleGoodId: goodId }, body }));
   updateVehicleGoodDetailsFO = ({ goodId, ...body }: VehicleChange): Promise<VehicleGood> =>
-    this.patch('updateGoodsVehicleDetailsFO', { path: { vehicleGoodId: goodId }, body });
+    stored(this.patch('updateGoodsVehicleDetailsFO', { path: { vehicleGoodId: goodId }, body }));
   updateVehicleGoodDetailsBO = ({ goodId, ...body }: VehicleChange): Promise<VehicleGood> =>
-    this.patch('updateGoodsVehicleDetailsBO', { path: { vehicleGoodId: goodId }, body });
+    stored(this.patch('updateGoodsVehicleDetailsBO', { path: { vehicleGoodId: goodId }, body }));
 
-  saveLandGoodFO = (land: New<LandGood>): Promise<LandGood> => this.post('saveGoodsLandsFO', { body: land });
-  saveLandGoodBO = (land: New<LandGood>): Promise<LandGood> => this.post('saveGoodsLandsBO', { body: land });
+  saveLandGoodFO = (land: New<LandGood>): Promise<LandGood> => stored(this.post('saveGoodsLandsFO', { body: land }));
+  saveLandGoodBO = (land: New<LandGood>): Promise<LandGood> => stored(this.post('saveGoodsLandsBO', { body: land }));
   updateLandGoodFO = ({ id, ...body }: LandGood): Promise<LandGood> =>
-    this.patch('updateGoodsLandsFO', { path: { landGoodId: id }, body });
+    stored(this.patch('updateGoodsLandsFO', { path: { landGoodId: id }, body }));
   updateLandGoodBO = ({ id, ...body }: LandGood): Promise<LandGood> =>
-    this.patch('updateGoodsLandsBO', { path: { landGoodId: id }, body });
+    stored(this.patch('updateGoodsLandsBO', { path: { landGoodId: id }, body }));
   saveLiabilityGoodFO = (liability: New<LiabilityGood>): Promise<LiabilityGood> =>
-    this.post('saveGoodsLiabilitiesFO', { body: liability });
+    stored(this.post('saveGoodsLiabilitiesFO', { body: liability }));
   saveLiabilityGoodBO = (liability: New<LiabilityGood>): Promise<LiabilityGood> =>
-    this.post('saveGoodsLiabilitiesBO', { body: liability });
+    stored(this.post('saveGoodsLiabilitiesBO', { body: liability }));
   updateLiabilityGoodFO = ({ id, ...body }: LiabilityGood): Promise<LiabilityGood> =>
-    this.patch('updateGoodsLiabilitiesFO', { path: { liabilityGoodId: id }, body });
+    stored(this.patch('updateGoodsLiabilitiesFO', { path: { liabilityGoodId: id }, body }));
   updateLiabilityGoodBO = ({ id, ...body }: LiabilityGood): Promise<LiabilityGood> =>
-    this.patch('updateGoodsLiabilitiesBO', { path: { liabilityGoodId: id }, body });
+    stored(this.patch('updateGoodsLiabilitiesBO', { path: { liabilityGoodId: id }, body }));
 
-  saveHomeGoodFO = (home: New<HomeGood>): Promise<HomeGood> => this.post('saveGoodsHomeFO', { body: home });
-  saveHomeGoodBO = (home: New<HomeGood>): Promise<HomeGood> => this.post('saveGoodsHomeBO', { body: home });
+  saveHomeGoodFO = (home: New<HomeGood>): Promise<HomeGood> => stored(this.post('saveGoodsHomeFO', { body: home }));
+  saveHomeGoodBO = (home: New<HomeGood>): Promise<HomeGood> => stored(this.post('saveGoodsHomeBO', { body: home }));
   updateHomeGoodFO = ({ id, ...body }: HomeGood): Promise<HomeGood> =>
-    this.patch('updateGoodsHomeFO', { path: { homeGoodId: id }, body });
+    stored(this.patch('updateGoodsHomeFO', { path: { homeGoodId: id }, body }));
   updateHomeGoodBO = ({ id, ...body }: HomeGood): Promise<HomeGood> =>
-    this.patch('updateGoodsHomeBO', { path: { homeGoodId: id }, body });
+    stored(this.patch('updateGoodsHomeBO', { path: { homeGoodId: id }, body }));
   saveHomeGoodAddressFO = ({ data, homeGoodId }: OfHome<{ data: AddressRequest }>): Promise<AddressResponse> =>
     this.post('saveHomeGoodsAddressFO', { path: { homeGoodId }, body: data });
   saveHomeGoodAddressBO = ({ data, homeGoodId }: OfHome<{ data: AddressRequest }>): Promise<AddressResponse> =>
