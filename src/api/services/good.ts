@@ -26,9 +26,9 @@ export class GoodService extends Service {
   updateVehicleGoodBO = ({ goodId, ...body }: VehicleChange): Promise<VehicleGood> =>
     stored(this.patch('updateGoodsVehicleBO', { path: { vehicleGoodId: goodId }, body }));
   updateVehicleGoodDetailsFO = ({ goodId, ...body }: VehicleChange): Promise<VehicleGood> =>
-    stored(this.patch('updateGoodsVehicleDetailsFO', { path: { vehicleGoodId: goodId }, body }));
+    this.patch('updateGoodsVehicleDetailsFO', { path: { vehicleGoodId: goodId }, body });
   updateVehicleGoodDetailsBO = ({ goodId, ...body }: VehicleChange): Promise<VehicleGood> =>
-    stored(this.patch('updateGoodsVehicleDetailsBO', { path: { vehicleGoodId: goodId }, body }));
+    this.patch('updateGoodsVehicleDetailsBO', { path: { vehicleGoodId: goodId }, body });
 
   saveLandGoodFO = (land: New<LandGood>): Promise<LandGood> => stored(this.post('saveGoodsLandsFO', { body: land }));
   saveLandGoodBO = (land: New<LandGood>): Promise<LandGood> => stored(this.post('saveGoodsLandsBO', { body: land }));
