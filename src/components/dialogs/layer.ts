@@ -89,7 +89,8 @@ export const layer = {
     dropLater(lastKey);
   },
 
-  removeNamed(names: readonly string[], then: () => void): void {
+  /** Presses the close icon of all dialogs of these names; `then` runs when those have gone that wait for nothing. */
+  closeNamed(names: readonly string[], then: () => void): void {
     for (const { name, back } of sheets) if (name && names.includes(name)) back?.();
     setTimeout(then, FADE);
   },

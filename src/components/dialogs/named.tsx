@@ -62,9 +62,9 @@ export function openModal<Name extends DialogName>(
   });
 }
 
-/** Presses the close icon of all dialogs of these names. */
+/** Closes all dialogs of these names as the user would. Those with a change on its way stay until it is answered. */
 export const closeModals = (...names: DialogName[]): Promise<void> =>
-  new Promise((resolve) => layer.removeNamed(names, resolve));
+  new Promise((resolve) => layer.closeNamed(names, resolve));
 
 const DialogsContext = createContext<DialogRows>({});
 const SheetContext = createContext(0);
