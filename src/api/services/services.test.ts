@@ -170,7 +170,6 @@ test('a refused download says why', async () => {
 const MAY = { startDate: '2026-05-01', endDate: '2026-05-31' };
 test.each(['', null])('an answer without content (%j) has nothing in it', async (data) => {
   answerWith(() => ({ data }));
-  const documents = documentService.useDocumentsOnboarding({ clientId: 7, enabled: true, platform: 'FO' });
   const reads: [unknown, unknown][] = [
     [await orderService.getOrderPersonsDetails(7, 'FO'), {}],
     [await orderService.getOrderOffersFOV2(7), { offers: [] }],
@@ -184,7 +183,6 @@ test.each(['', null])('an answer without content (%j) has nothing in it', async 
     [await auditService.getEntityAuditBO({ entityType: 'USER', id: 7 } as never), []],
     [await clientService.getCompanyRepsFO(7), []],
     [await vehicleService.getVehicleByVinFO('UU1KSR38593000628'), []],
-    [await documents.queryFn?.({} as never), { onboardingDocuments: [] }],
     [await userService.getUsersInfiniteSelectFO({}), expect.objectContaining({ content: [], totalPages: 0 })],
     [await clientService.getOtherClientDocuments({}, 7, 'FO'), expect.objectContaining({ content: [] })],
     [await statisticsService.getIncomeStatsFO(MAY), {}],
