@@ -104,7 +104,7 @@ export function ClientRepresentativeFormItem({
           <KsFormTextInput {...field} name="lastName" label="Nume" required uppercase />
           <KsFormTextInput {...field} name="firstName" label="Prenume" required uppercase />
           {withExtraFields && legalType === 'PF' && (
-            <KsFormTextInput {...field} name="cif" label="CNP" required keyboardType="number-pad" withCharactersCount />
+            <KsFormTextInput {...field} name="cif" label="CNP" required uppercase withCharactersCount />
           )}
           <KsFormTextInput {...field} name="phoneNumber" label="Număr de telefon" required keyboardType="phone-pad" />
           <KsFormTextInput {...field} name="email" label="Adresă de email" required keyboardType="email-address" />
