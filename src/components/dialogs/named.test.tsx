@@ -33,7 +33,7 @@ const showApp = () =>
   );
 
 beforeEach(() => jest.useFakeTimers());
-const pass = () => act(async () => jest.runAllTimers());
+const pass = (time = 1000) => act(async () => void jest.advanceTimersByTime(time));
 const back = () => act(async () => void pressBack());
 
 /** Opens a dialog and writes down what it answers. */
@@ -105,6 +105,22 @@ test.each([
   await act(async () => answered());
   await pass();
   expect([answers, screen.queryByText('Da A')]).toStrictEqual([['A: salvat'], null]);
+});
+
+test('nobody waits longer than half a minute for what he has sent, and its answer opens nothing any more', async () => {
+  showApp();
+  await open('A');
+  fireEvent.press(screen.getByText('Salvează A'));
+  await pass(20_000);
+  await back();
+  await pass(9_000);
+  expect([answers, !!screen.queryByText('Da A')]).toStrictEqual([[], true]);
+  await pass(1_000);
+  await pass();
+  expect([answers, screen.queryByText('Da A')]).toStrictEqual([[undefined], null]);
+  await act(async () => answered());
+  await pass();
+  expect(answers).toStrictEqual([undefined]);
 });
 
 test('a dialog can be left after a change from it has failed', async () => {

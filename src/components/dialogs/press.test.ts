@@ -19,6 +19,7 @@ function stage(answers: unknown[] = [], reload: () => unknown = () => {}) {
     ...factsOf({ platform: 'BO', getEnvVar: () => undefined, getTranslation: (word) => word }),
     ask,
   } as Desk;
+  const sends = jest.fn((change) => change);
   const voice: Voice = {
     place: said,
     toast: ({ title }) => said.push(title),
@@ -30,13 +31,14 @@ function stage(answers: unknown[] = [], reload: () => unknown = () => {}) {
     codeOf: (error) => (error as { code: string }).code,
     reasonOf: () => 'reason',
     isUnanswered: () => false,
+    sends,
     reload: () => {
       said.push('reload');
       return reload();
     },
   };
   const run = <R = Row>(one: Action<R>, on = rows as R[], answer?: unknown) => press(one, on, desk, voice, answer);
-  return { said, run };
+  return { said, sends, run };
 }
 
 /** A request that is refused with these codes, one a call, and then goes through. */
@@ -117,6 +119,22 @@ test('null is an answer, undefined ends the action', async () => {
   const { run } = stage([null, undefined]);
   expect([await run(delay), await run(delay)]).toStrictEqual([true, false]);
   expect(given).toStrictEqual([null]);
+});
+
+test('a dialog waits for the request, not for the question before it, whose file may never be chosen', async () => {
+  let choose = (_file: string) => {};
+  const upload = action<Row, string>({
+    title: 'Încarcă',
+    icon: 'upload',
+    ask: () => new Promise((resolve) => (choose = resolve)),
+    run: () => 'stored',
+  });
+  const { sends, run } = stage();
+  const pressed = run(upload);
+  expect(sends).not.toHaveBeenCalled();
+  choose('dovada.pdf');
+  await pressed;
+  expect(sends).toHaveBeenCalledTimes(1);
 });
 
 test('the first broken check speaks, and nothing is asked', async () => {

@@ -37,11 +37,7 @@ export function useDesk(more?: Partial<Desk>): Desk {
 const nothing = () => {};
 
 /** Gives the function that carries out an action: `run(action, rows)`. `reload` reads the screen's data again. */
-export function useActions(desk: Desk, reload: () => unknown = nothing): Run {
-  const tellDialog = useSender();
-  const { run } = withRun(desk, useVoice(reload));
-  return (action, ...what) => (action.reload === false ? run(action, ...what) : tellDialog(run(action, ...what)));
-}
+export const useActions = (desk: Desk, reload: () => unknown = nothing): Run => withRun(desk, useVoice(reload)).run;
 
 /** Whether an action runs for this record, wherever it was pressed. */
 export const useIsBusy = (action: Action, row: unknown): boolean =>
@@ -71,6 +67,7 @@ function useVoice(reload: () => unknown): Voice {
     codeOf: (error) => (isAxiosError(error) ? extractKSTCode(error) : undefined),
     reasonOf,
     isUnanswered,
+    sends: useSender(),
     reload: () => rereadLists(cache, reload),
   };
 }
