@@ -53,6 +53,10 @@ export function chooseRule(
   }
 }
 
+/** Who concluded the contract. */
+export const contractorOf = ({ policyPartyDetails }: Pick<OrderPolicyEntry, 'policyPartyDetails'>) =>
+  policyPartyDetails?.find(({ policyPartyType }) => policyPartyType === 'CONTRACTOR');
+
 /** A part of another policy, which isn't sold by itself. */
 export const isAttached = ({ number = '' }: OrderPolicyEntry): boolean =>
   number.endsWith('.DD') || number.endsWith('.OA');

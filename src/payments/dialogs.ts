@@ -28,11 +28,10 @@ declare module '@/components/dialogs/named' {
         title?: string;
         /** Whose premiums or offers they are. */
         assistantId?: number;
-        /** The insurer and the products, where the premiums don't name them. */
-        vendorId?: number;
+        /** Who gets some of one payment: several insurers have no account in common. Left out, each has his own named. */
+        vendorIds?: (number | undefined)[];
+        /** The products, where the premiums don't name them. */
         productIds?: number[];
-        /** The offers' client: he gets the mail, unless somebody else is named on the document. */
-        mailToClientId?: number;
         /** What it says nothing about: "Cash" is a document without a payment link. */
         without?: PaymentMethodType[];
         only?: 'download' | 'mail';
