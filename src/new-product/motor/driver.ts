@@ -23,6 +23,15 @@ export const driverValues = ({
 export const createDriverFormValues = (client: ClientResponse): Driver =>
   driverValues({ ...client, cnp: client.cif, idSeries: client.idSerial });
 
+/** The driver as his record has him, or with what of it has changed `since`: the rest may have been typed for him alone. */
+export function asRecorded(driver: Driver, record: ClientResponse, since?: ClientResponse): Driver {
+  const before: Partial<Driver> = since ? createDriverFormValues(since) : {};
+  const news = Object.entries(createDriverFormValues(record)).filter(
+    ([key, value]) => value && value !== before[key as keyof Driver],
+  );
+  return { ...driver, ...Object.fromEntries(news) };
+}
+
 const tooShort = (message: string) => (value: string) => value.length < 2 && message;
 
 export const driverSchema: Schema<Driver> = {
