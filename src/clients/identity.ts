@@ -1,5 +1,6 @@
 import { formatDateTime } from '@/api/dates';
-import type { Sex } from '@/api/records/clients';
+import { ROMANIA_COUNTRY } from '@/api/records/addresses';
+import type { ClientResponse, Sex } from '@/api/records/clients';
 
 const localDay = () => formatDateTime(new Date(), 'YYYY-MM-DD');
 
@@ -34,6 +35,19 @@ export function validateCnp(value: string | number | null | undefined, today = l
   if (control !== Number(cnp[12])) return false;
   const born = extractDateOfBirthFromCNP(cnp)?.slice(0, 10) ?? today;
   return born <= today && countyValidation(cnp.slice(7, 9)) && cnp.slice(9, 12) !== '000';
+}
+
+type Identified = Pick<Partial<ClientResponse>, 'cif' | 'citizenshipId' | 'idNumber'>;
+
+/** A foreigner without a CNP is registered under the number of his document. */
+export const isKnownByDocument = ({ cif, citizenshipId }: Identified): boolean =>
+  citizenshipId !== ROMANIA_COUNTRY && !validateCnp(cif);
+
+/** The number of somebody's document. Foreigners were once stored with their CNP in its place: then nobody knows it. */
+export function documentNumber(person: Identified): string {
+  const { cif, idNumber = '' } = person;
+  if (isKnownByDocument(person)) return idNumber || (cif ?? '');
+  return idNumber === cif ? '' : idNumber;
 }
 
 export function validateCui(value: string | number | null | undefined): boolean {

@@ -1,6 +1,6 @@
 import { ButtonRow } from '@/components/ButtonRow';
 import { KsButton } from '@/components/KsButton';
-import type { ClientFormState } from './clientForm';
+import { type ClientFormState, isUnfinished } from './clientForm';
 
 interface Props {
   state: ClientFormState;
@@ -14,7 +14,7 @@ interface Props {
 
 export function ClientFormButtons({ state, isSaving, onEdit, onSave, onDiscard, onSearch }: Props) {
   const { client, prefill, editing } = state;
-  const staysOpen = !client || client.status === 'CREATED_BY_CLIENT';
+  const staysOpen = !client || isUnfinished(client);
   return (
     <>
       {editing ? (

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useWatch } from 'react-hook-form';
 import { ROMANIA_COUNTRY } from '@/api/records/addresses';
 import { addressService } from '@/api/services/address';
+import { numberTyped } from '@/api/written';
 import { Grid } from '@/components/Grid';
 import { KsFormDateInput } from '@/components/inputs/KsFormDateInput';
 import { KsFormSelectInput } from '@/components/inputs/KsFormSelectInput';
@@ -9,7 +10,7 @@ import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
 import { BOOLEAN_SELECT_VALUES } from '@/components/inputs/optionLists';
 import { readOf } from '@/components/inputs/readOf';
 import { KsDivider } from '@/components/KsDivider';
-import { isMinor } from '../identity';
+import { isKnownByDocument, isMinor } from '../identity';
 import { CommunicationChannel } from './CommunicationChannel';
 import { chooseCitizenship } from './clientValues';
 import { IdentityForm } from './IdentityForm';
@@ -37,9 +38,12 @@ export function ClientFormIndividualFields({
   showIdentifier,
 }: ClientFieldsProps & IndividualOptions) {
   const { control } = form;
-  const [citizenshipId, idType, dateOfBirth] = useWatch({ control, name: ['citizenshipId', 'idType', 'dateOfBirth'] });
+  const [cif, citizenshipId, idType, dateOfBirth] = useWatch({
+    control,
+    name: ['cif', 'citizenshipId', 'idType', 'dateOfBirth'],
+  });
   const countries = useQuery(addressService.useCountries());
-  const isRomanian = citizenshipId === ROMANIA_COUNTRY;
+  const hasCnp = !isKnownByDocument({ cif: numberTyped(cif), citizenshipId });
   const disabled = isLoading || !isEditForm;
   const field = { control, disabled };
   const withFurtherData =
@@ -53,7 +57,7 @@ export function ClientFormIndividualFields({
             {...field}
             name="cif"
             onChangeText={form.followNumber}
-            label={isRomanian ? 'CNP' : foreignNumberLabel(idType)}
+            label={hasCnp ? 'CNP' : foreignNumberLabel(idType)}
             xs={2}
             required
             uppercase
@@ -116,9 +120,9 @@ export function ClientFormIndividualFields({
         control={control}
         disabled={disabled}
         required={!isMinor(dateOfBirth)}
-        onlyPassport={!isRomanian}
+        onlyPassport={citizenshipId !== ROMANIA_COUNTRY}
         isIdExpirationDateRequired={false}
-        showIdNumberInput={isRomanian}
+        showIdNumberInput={hasCnp}
       />
     </>
   );

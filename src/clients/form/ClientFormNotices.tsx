@@ -1,6 +1,7 @@
 import type { ClientResponse } from '@/api/records/clients';
 import { KsAlert } from '@/components/KsAlert';
 import type { ColorKey } from '@/theme/themes';
+import { lacksDocument } from './clientForm';
 import type { PrefillClient } from './clientValues';
 
 interface Props {
@@ -24,6 +25,12 @@ const NOTICES: Notice[] = [
     color: 'orange',
     message:
       'Acest client a fost adăugat prin formularul de semnare documente. Vă rugăm să validați datele introduse de către client, să completați datele lipsă și să salvați modificările.',
+  },
+  {
+    when: ({ client }) => client && lacksDocument(client),
+    color: 'orange',
+    message:
+      'Lipsește numărul pașaportului sau al permisului de ședere. Vă rugăm să îl completați și să salvați modificările.',
   },
   {
     when: ({ prefill }) => prefill?.fromOtherAssistant,

@@ -37,6 +37,12 @@ const FOREIGN_DOCUMENTS = [
   { value: 'RESIDENCY_PERMIT', label: 'Permis de ședere' },
 ];
 
+const NUMBERS: Record<IdType, string> = {
+  CI: 'Număr CI',
+  PASSPORT: 'Număr pașaport',
+  RESIDENCY_PERMIT: 'Număr permis de ședere',
+};
+
 const tomorrow = () => new Date(addDateUnits(1, new Date(), 'day'));
 
 /** A person's identity document. */
@@ -84,7 +90,8 @@ export function IdentityForm<Values extends IdentityValues>({
 type SeriesProps = Required<Pick<Props<IdentityValues>, 'control' | 'disabled' | 'required' | 'showIdNumberInput'>>;
 
 function SeriesInputs({ control, disabled, required, showIdNumberInput }: SeriesProps) {
-  const isCard = useField({ control, name: 'idType' }).value === 'CI';
+  const idType = useField({ control, name: 'idType' }).value as IdType | undefined;
+  const isCard = idType === 'CI';
   const field = { control, disabled, required, xs: 2 };
   return (
     <>
@@ -93,7 +100,7 @@ function SeriesInputs({ control, disabled, required, showIdNumberInput }: Series
         <KsFormTextInput
           {...field}
           name="idNumber"
-          label={`Număr ${isCard ? 'CI' : 'pașaport'}`}
+          label={NUMBERS[idType ?? 'PASSPORT']}
           keyboardType={isCard ? 'number-pad' : 'default'}
         />
       )}

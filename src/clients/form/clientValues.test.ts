@@ -63,6 +63,7 @@ test('a foreigner is known by his document', () => {
   expect(foreigner).toMatchObject({ idType: 'RESIDENCY_PERMIT', idSerial: '', idNumber: '' });
   expect(convertClientFormValuesToRequest('X12', foreigner).idNumber).toBe('X12');
   expect(convertClientFormValuesToRequest('X12', { ...foreigner, idNumber: 'P7' }).idNumber).toBe('P7');
+  expect(convertClientFormValuesToRequest(CNP, foreigner).idNumber).toBe('');
   const withPassport = { ...foreigner, idType: 'PASSPORT' as const };
   expect(chooseCitizenship(withPassport, 41).idType).toBe('PASSPORT');
   expect(chooseCitizenship(withPassport, 185).idType).toBe('CI');

@@ -30,6 +30,7 @@ export function IndividualFields({ onCountry, ...field }: Props & { onCountry: (
   const citizenship = useField({ control: field.control, name: 'citizenshipId' });
   const citizenshipId = citizenship.value as number | undefined;
   const isRomanian = citizenshipId === ROMANIA_COUNTRY;
+  const cif = useField({ control: field.control, name: 'cif' }).value as string;
   const dateOfBirth = useField({ control: field.control, name: 'dateOfBirth' }).value as string | undefined;
   return (
     <>
@@ -69,7 +70,7 @@ export function IndividualFields({ onCountry, ...field }: Props & { onCountry: (
       <KsDivider text="Date buletin" />
       <IdentityForm
         {...field}
-        required={needsPapers({ citizenshipId, dateOfBirth })}
+        required={needsPapers({ cif, citizenshipId, dateOfBirth })}
         onlyPassport={!isRomanian}
         withIdExpirationDate={false}
       />

@@ -1,3 +1,4 @@
+import { isUnfinished } from '@/clients/form/clientForm';
 import type { Card, Context, Fold, Message } from './screen';
 
 /** What a bound client may lack, the last word first: of several gaps the client card names the first of these. */
@@ -41,7 +42,7 @@ function documentsGap(c: Context): Message {
 
 /** Nothing is left to do on the card: it can make room for the rest of the sale. */
 const isComplete = (c: Context) =>
-  c.client?.status !== 'CREATED_BY_CLIENT' &&
+  !(c.client && isUnfinished(c.client)) &&
   !clientGap('caen', 'phone', 'email', 'address', 'editing')(c) &&
   !lacksReps(c) &&
   !documentsGap(c);
