@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { useForm } from 'react-hook-form';
 import type { Id } from '@/api/client';
 import type { CompanyRep, CompanyRepRequest, LegalType } from '@/api/records/clients';
-import { trimmed } from '@/api/written';
+import { numberTyped, trimmed } from '@/api/written';
 import { ButtonRow } from '@/components/ButtonRow';
 import { useActions, useDesk } from '@/components/dialogs/useActions';
 import { Grid } from '@/components/Grid';
@@ -45,6 +45,12 @@ const valuesOf = ({ cif, position, documentNumber, ...known }: ShownRep): Compan
   documentNumber,
 });
 
+/** As they are judged and sent. */
+const tidy = (typed: CompanyRepRequest): CompanyRepRequest => ({
+  ...trimmed(typed),
+  cif: typed.cif && numberTyped(typed.cif),
+});
+
 export function ClientRepresentativeFormItem({
   initialValue,
   clientId,
@@ -67,7 +73,7 @@ export function ClientRepresentativeFormItem({
   const [expanded, setExpanded] = useState(!firstName);
   const { control, handleSubmit, reset, formState } = useForm<CompanyRepRequest>({
     defaultValues: valuesOf(initialValue),
-    resolver: judgedBy((values) => check(schema, values)),
+    resolver: judgedBy((values) => check(schema, tidy(values))),
   });
 
   const refill = useEffectEvent(() => !inEditState && reset(valuesOf(initialValue)));
@@ -75,7 +81,7 @@ export function ClientRepresentativeFormItem({
   useEffect(() => void refill(), [initialValue]);
 
   const save = handleSubmit(async (typed) => {
-    const values = trimmed(typed);
+    const values = tidy(typed);
     const whose = { clientId, behalfAssistantId, onSaved: onUpdate };
     if (id) await run(changeRepresentative, [values], { ...whose, representativeId: id });
     else await run(addRepresentative, [values], whose);

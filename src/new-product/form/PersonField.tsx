@@ -70,7 +70,7 @@ export function PersonField({ row, control, name, xs, ...props }: FoundTextProps
       if (control.get(name) === asked) form.change(() => row.person?.(found));
     };
     const owner = desk.platform === 'BO' ? client?.assistantId : assistant;
-    return run(findInsured, [{ id: id + asked, cnp: asked, assistant: owner, fill }]);
+    return run(findInsured, [{ id: id + asked, cnp: text, assistant: owner, fill }]);
   };
   return (
     <Col xs={xs}>

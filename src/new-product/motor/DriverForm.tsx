@@ -90,7 +90,7 @@ export function DriverForm(props: Props) {
       clearErrors();
       for (const [name, value] of Object.entries(createDriverFormValues(client))) setValue(name as keyof Driver, value);
     };
-    return run(findDriver, [{ cnp: asked, picked, behalfAssistantId, fill }]);
+    return run(findDriver, [{ cnp: text, picked, behalfAssistantId, fill }]);
   };
   const pick = (client: ClientSearchItem) => find(client.cif, client);
   const isLocked = !isEditing || disabled;
