@@ -8,21 +8,39 @@ import {
   useEffectEvent,
   useState,
 } from 'react';
+import { SentFrom } from './dialogs/named';
 import { useUnsaved } from './useUnsaved';
 
 type IsUnsaved = () => boolean;
-const FormsOfPage = createContext<Dispatch<SetStateAction<IsUnsaved[]>> | undefined>(undefined);
+/** Whoever has to know of the forms within. */
+export const FormsOwner = createContext<Dispatch<SetStateAction<IsUnsaved[]>> | undefined>(undefined);
+
+/** For the owner: whether one of his forms is open, and whether it holds something that isn't stored. */
+export function useOwnedForms() {
+  const [forms, own] = useState<IsUnsaved[]>([]);
+  return { own, isOpen: forms.length > 0, isUnsaved: () => forms.some((isUnsaved) => isUnsaved()) };
+}
 
 /** A page that asks, before it is left, whether one of the forms on it holds something that isn't stored. */
 export function UnsavedForms({ children }: PropsWithChildren) {
-  const [forms, setForms] = useState<IsUnsaved[]>([]);
-  useUnsaved(forms.length > 0, () => forms.some((isUnsaved) => isUnsaved()));
-  return <FormsOfPage value={setForms}>{children}</FormsOfPage>;
+  const { own, isOpen, isUnsaved } = useOwnedForms();
+  const [sending, setSending] = useState(0);
+  const watch = (change: Promise<unknown>) => {
+    const end = () => setSending((now) => now - 1);
+    setSending((now) => now + 1);
+    change.then(end, end);
+  };
+  useUnsaved(isOpen, isUnsaved, sending > 0);
+  return (
+    <SentFrom value={watch}>
+      <FormsOwner value={own}>{children}</FormsOwner>
+    </SentFrom>
+  );
 }
 
-/** For a form that also stands in dialogs and sales: only `UnsavedForms` around it asks. `open` as in `useUnsaved`. */
+/** For a form: `UnsavedForms` around it, if any, asks. Dialogs and sales don't. `open` as in `useUnsaved`. */
 export function useUnsavedForm(open: boolean, isUnsaved: IsUnsaved): void {
-  const setForms = useContext(FormsOfPage);
+  const setForms = useContext(FormsOwner);
   const isUnsavedNow = useEffectEvent(isUnsaved);
   useEffect(() => {
     if (!open || !setForms) return;

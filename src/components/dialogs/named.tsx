@@ -68,12 +68,14 @@ export const closeModals = (...names: DialogName[]): Promise<void> =>
 
 const DialogsContext = createContext<DialogRows>({});
 const SheetContext = createContext(0);
-/** Gives a function that tells the dialog around, if any, of a change that was sent from it, and hands it back. */
+/** Told of each change that is sent from within: by it a dialog, or a page with forms, knows what to wait for. */
+export const SentFrom = createContext((_change: Promise<unknown>) => {});
+/** Gives a function that tells the dialog or page around, if any, of a change that was sent from it, and hands it back. */
 export function useSender() {
   // With `use` alone the React Compiler wouldn't take this for a hook, and each drawing would have another function.
-  const sheet = useContext(SheetContext);
+  const tell = useContext(SentFrom);
   return <T,>(change: Promise<T>): Promise<T> => {
-    layer.sends(sheet, change);
+    tell(change);
     return change;
   };
 }
@@ -100,11 +102,13 @@ function NamedDialog<Name extends DialogName>({ sheet, name, ...props }: NamedPr
   if (!Dialog) throw new Error(`There is no dialog named ${String(name)}`);
   return (
     <SheetContext value={sheet}>
-      <Boundary instead={(retry) => <KsModalV2 onClose={() => props.close()}>{sheetFailure(retry)}</KsModalV2>}>
-        <Suspense fallback={loading}>
-          <Dialog {...props} />
-        </Suspense>
-      </Boundary>
+      <SentFrom value={(change) => layer.sends(sheet, change)}>
+        <Boundary instead={(retry) => <KsModalV2 onClose={() => props.close()}>{sheetFailure(retry)}</KsModalV2>}>
+          <Suspense fallback={loading}>
+            <Dialog {...props} />
+          </Suspense>
+        </Boundary>
+      </SentFrom>
     </SheetContext>
   );
 }
