@@ -256,6 +256,7 @@ const eurolife = form({
       }),
     }),
     text('discountCode', 'Cod Campanie', { ...optional, half: true }),
+      once: true,
     date('holidayPaymentDate', 'Data Platii Cheltuielilor de Calatorie', {
       max: () => formatDateTime(new Date()),
       required: (_, c) => isSoon(c),

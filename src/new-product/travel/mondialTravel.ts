@@ -46,7 +46,7 @@ const cost = (more: Partial<Row<Values, Dict>> & { required?: boolean }) =>
 
 /** `isOption` when a trip is sold, too. */
 const stornoRows = (isOption: boolean): Row<Values, Dict>[] => [
-  date('bookingDate', 'Data Rezervarii'),
+  date('bookingDate', 'Data Rezervarii', { once: true }),
   select(
     'travelCostType',
     'Tip Valoare Calatorie',
