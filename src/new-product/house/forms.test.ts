@@ -40,7 +40,7 @@ test('the questions on the compulsory policy lead to its day, and another first 
   const late = drive(padDetails, {}, { ...pad.values(), padPolicyStartDate: '2020-01-01T00:00:00' });
   expect(day(late.values().padPolicyStartDate)).toBe(day(firstDay()));
   const renewal = { hasPad: 'true', isPadRenewal: 'true', padPolicyStartDate: '2020-01-01T00:00:00' };
-  expect(drive(padDetails, {}, renewal).errors().padPolicyStartDate).toMatch(/a trecut/);
+  expect(drive(padDetails, {}, renewal).errors().padPolicyStartDate).toMatch(/nu mai poate fi aleasă/);
   const yearsGap = (padPolicyPeriodYears: string) =>
     drive(padDetails, {}, { ...renewal, padPolicyPeriodYears }).errors().padPolicyPeriodYears;
   expect(['0', '1', '35', '36'].map((years) => !!yearsGap(years))).toEqual([true, false, false, true]);
