@@ -62,6 +62,8 @@ test.each([
   const cesionari = { values: { cesionari: [{ cif: '361757', cessionRate: '60' }] } };
   const state = { shared: { selectedSubProduct: { productId: 1, vendorProductId } }, house: { cesionari } };
   const sale = createSale({ screen: houseScreen, facts, target: { selectedProduct: 'locuinte', state } });
+  const open = sale.form('house-cession');
+  if (open) sale.know(open.form, {}, true);
   await sale.check();
   expect(sale.now().errors['house-cession']).toBe(message);
 });

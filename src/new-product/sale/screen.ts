@@ -68,10 +68,8 @@ export interface CardForm {
   form: AnyForm;
   /** Which of the form's cards this is; the first unless told otherwise. */
   part?: Part;
-  /** The card's own message while a field is in error. */
-  fails: string;
-  /** Its lists only help whoever wants to fill it in: nobody has to wait for them. */
-  goesWithoutLists?: true;
+  /** The card's own message while a field is in error. Without it the card says what the field does. */
+  fails?: string;
   /** Another form, which one of its answers asks for and which is drawn within it. */
   within?: CardForm;
 }
@@ -181,7 +179,7 @@ export const hasLists = (form: AnyForm, c: Context) =>
 /** Without its lists a form shows, and so judges, too little. */
 const lacksLists = (one: Card, c: Context) => {
   const found = one.blocked?.(c) ? undefined : formOf(one, c);
-  return !!found && !found.goesWithoutLists && !hasLists(found.form, c);
+  return !!found && !hasLists(found.form, c);
 };
 const LISTS_MISSING = 'Listele asigurătorului nu s-au încărcat. Fără ele nu se poate cere o ofertă.';
 
@@ -223,7 +221,7 @@ export async function check(screen: Screen, c: Context) {
       const sameForm = forms.find((known) => alike(known.place, place));
       if (sameForm) Object.assign(sameForm.errors, gaps);
       else forms.push({ place, errors: { ...gaps } });
-      if (Object.keys(gaps).length) fails ||= form.fails;
+      if (Object.keys(gaps).length) fails ||= form.fails ?? Object.values(gaps)[0];
     }
     if (lacksLists(one, c)) fails = LISTS_MISSING;
     errors[one.name] = (await one.check?.(c)) || fails || undefined;

@@ -218,7 +218,7 @@ const eurolife = form({
     utils('getEurolifeTravelUtils'),
     () => ({
       key: ['search-countries'],
-      adds: true,
+      ...optional,
       read: async () => {
         const { content } = await addressService.searchCountries({
           size: 300,
