@@ -40,7 +40,8 @@ export const garantaTravel = product({
       winterPackage: v.winterPackage ?? false,
       travelCancel: v.travelCancel ?? false,
       roadAssist: v.roadAssist ?? false,
-      periodDays: dayjs(general.policyEndDate).startOf('day').diff(general.policyStartDate, 'day'),
+      // A trip that ends on its first day lasts one, too.
+      periodDays: Math.max(1, dayjs(general.policyEndDate).startOf('day').diff(general.policyStartDate, 'day')),
     },
   }),
   restore: ({ policyStartDate, offerDetails: { periodDays, ...values } }, { renewal }) => ({

@@ -212,3 +212,8 @@ test.each(requests)('%s', (_, id, values, request) => {
     ...request,
   });
 });
+
+test('a trip that ends on the day on which it begins lasts one day for Garanta, too', () => {
+  const forms = { generalInfoForm: { ...period, policyEndDate: START } };
+  expect(requestFor(travelLine, 37, { values: {}, forms }).offerDetails).toMatchObject({ periodDays: 1 });
+});
