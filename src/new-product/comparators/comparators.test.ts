@@ -155,7 +155,7 @@ test('a home is asked about with all answers, and quoted with what hangs on its 
     padDetails: {
       requestPAD: 'false',
       isPadRenewal: 'true',
-      padPreviousPolicySeries: 'RA-001',
+      padPreviousPolicySeries: 'RA-001 ',
       padPreviousPolicyNumber: '007',
       padPolicyStartDate: '2027-03-05T00:00:00',
       padPolicyPeriodYears: 1,
