@@ -3,7 +3,8 @@ import { useSyncExternalStore } from 'react';
 import { AppState } from 'react-native';
 import { formatDateTime } from '@/api/dates';
 
-const today = () => formatDateTime(dayjs().startOf('day'));
+/** While drawing, `useToday` gives it. */
+export const today = () => formatDateTime(dayjs().startOf('day'));
 
 /** A timer set to midnight would sleep with the device. */
 const LOOK_EVERY = 60_000;

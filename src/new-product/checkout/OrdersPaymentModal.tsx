@@ -10,13 +10,16 @@ import { KsActivityIndicator } from '@/components/KsActivityIndicator';
 import { KsButton } from '@/components/KsButton';
 import { KsText } from '@/components/KsText';
 import { offerRead } from '@/orders/reads';
+import { ONLINE_METHODS } from '@/payments/methods';
 import { useBrokerConfig } from '@/session/brokerConfig';
 import { useEnvVars } from '@/session/envVars';
 import { useRateOf } from '@/session/exchangeRates';
+import { useToday } from '@/session/today';
 import { space } from '@/theme/space';
 import type { Choices } from './choices';
 import { OrdersPaymentModalOffer } from './OrdersPaymentModalOffer';
 import { subjectOf, sumOf, toPay } from './ordersPayment';
+import { againstLink } from './reasons';
 
 export default function OrdersPaymentModal({ params, close, answer }: DialogProps<'OrdersPaymentModal'>) {
   const { title = 'Configurare comenzi', assistantId } = params;
@@ -26,6 +29,7 @@ export default function OrdersPaymentModal({ params, close, answer }: DialogProp
   const { getEnvVar } = useEnvVars();
   const { acceptingOfferFlow: signsFirst, isLoadingAcceptingOfferFlow } = useBrokerConfig();
   const rateOf = useRateOf();
+  const today = useToday();
   const reads = useQueries({ queries: ids.map((id) => offerRead(id, desk.platform, assistantId)) });
 
   const offers = reads.flatMap(({ data }) => data ?? []);
@@ -34,7 +38,8 @@ export default function OrdersPaymentModal({ params, close, answer }: DialogProp
   const all = offers.map((offer) => {
     const hasFee = desk.flag('BOTH_SHOW_ASSISTANT_FEE') && (offer.currency ?? 'RON') === 'RON';
     const feePercentage = hasFee ? Number(getEnvVar('BOTH_DEFAULT_ASSISTANT_FEE')) : undefined;
-    return { hasFee, ...toPay(offer, own[offer.id] ?? {}, { signsFirst, feePercentage }, rateOf) };
+    const one = toPay(offer, own[offer.id] ?? {}, { signsFirst, feePercentage }, rateOf);
+    return { ...one, hasFee, reasons: againstLink({ ...one, today }) };
   });
   const sum = sumOf(all);
   const isWhole = !isLoading && !failed.length;
@@ -45,7 +50,7 @@ export default function OrdersPaymentModal({ params, close, answer }: DialogProp
       title: 'Informarea de Plată',
       assistantId,
       exchangeDate: formatDateTime(new Date()),
-      without: ['TBI_BANK'],
+      without: all.some(({ reasons }) => reasons.length) ? [...ONLINE_METHODS] : ['TBI_BANK'],
       only: 'download',
       closes: true,
     });
@@ -77,11 +82,10 @@ export default function OrdersPaymentModal({ params, close, answer }: DialogProp
         {isLoading && <KsActivityIndicator />}
         {failed.length > 0 && <FailedRead retry={() => Promise.all(failed.map(({ refetch }) => refetch()))} />}
         {!isLoading &&
-          all.map(({ hasFee, ...one }) => (
+          all.map((one) => (
             <OrdersPaymentModalOffer
               key={one.offer.id}
               {...one}
-              hasFee={hasFee}
               assistantId={assistantId}
               choose={(change) => setOwn({ ...own, [one.offer.id]: { ...own[one.offer.id], ...change } })}
               remove={ids.length > 1 ? () => setIds(ids.filter((id) => id !== one.offer.id)) : undefined}

@@ -108,7 +108,7 @@ function Group({ group, isFirst, checkout }: PartProps & { group: OptionGroup; i
           product={option.productDetails}
           premium={optionPrice(offer, option)}
           checked={choices.products.includes(option.offerId)}
-          onCheck={() => choose({ products: toggled(offer, choices.products, group, option.offerId) })}
+          onCheck={() => choose({ products: toggled(offer, choices.products, option.offerId) })}
         />
       ))}
     </>

@@ -18,7 +18,7 @@ jest.mock('@/platform/browser', () => ({ openAddress: jest.fn() }));
 
 const product = { ...offerOf(2, 'ROAD_ASSIST', 75).product, checked: true };
 const offer = {
-  ...offerOf(1, 'RCA', 3),
+  ...offerOf(1, 'RCA', 3, { policyStartDate: '2099-01-01T00:00:00' }),
   vendorProductType: 'RCA',
   clientId: 3,
   rcaDetailedOffer: {

@@ -6,11 +6,13 @@ import { paymentService } from '@/api/services/payment';
 import { action } from '@/components/dialogs/press';
 import { isOnline } from '@/payments/methods';
 import { shareMessage } from '@/platform/share';
+import { today } from '@/session/today';
 import { savedSale } from '../sale/saved';
 import { contractorOf } from './contractor';
 import { type AtCheckout, OVERTAKEN } from './issuePolicies';
 import { linkOf } from './links';
 import { allows, isOpen, type StoredPaymentLink } from './paymentState';
+import { againstLink } from './reasons';
 import { isOvertaken, standingOf } from './standing';
 
 interface ToSend extends AtCheckout {
@@ -39,7 +41,8 @@ export const generateLink = action<ToSend, true, StoredPaymentLink | undefined>(
     const known = await readAfresh();
     const now = standingOf(known);
     const { method, fee, products, clauses } = now.choices;
-    if (isOvertaken(checkout, now) || !allows(now.state, 'link') || !isOnline(method)) return undefined;
+    const mayPay = allows(now.state, 'link') && !againstLink({ ...known, ...now, today: today() }).length;
+    if (isOvertaken(checkout, now) || !mayPay || !isOnline(method)) return undefined;
     const common = {
       redirectURL: `${brokerUrl}/online-payment-confirmation`,
       contractorId: await contractorOf(checkout),
