@@ -4,6 +4,7 @@ import { offerService } from '@/api/services/offer';
 import { paymentService } from '@/api/services/payment';
 import { action } from '@/components/dialogs/press';
 import { downloadAnswer } from '@/components/files';
+import { papersAreIn } from '../papers';
 
 /** For whom it is done: the client's assistant in the back office, a colleague in the front office. */
 export interface Behalf {
@@ -21,6 +22,7 @@ export interface NewOffer extends Behalf {
 export const saveOffer = action<NewOffer>({
   title: 'Salvează',
   icon: 'content-save',
+  checks: [papersAreIn],
   run: ([{ offer, assistantId, behalfAssistantId }], _, { platform }) =>
     platform === 'BO'
       ? offerService.createManualOfferBO({ offer, assistantId })
