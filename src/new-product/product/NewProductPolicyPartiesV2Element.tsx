@@ -7,7 +7,7 @@ import { hasShares } from './shares';
 /** Who buys the policy and whom it insures. */
 export function NewProductPolicyPartiesV2Element({ enter }: CardProps) {
   const { parties, client, product, assistantId, withQuota } = useSale((c) => ({
-    parties: c.shared.policyPartiesV2,
+    parties: c.shared.policyPartiesV2 ?? c.people,
     client: c.client,
     product: c.product,
     assistantId: c.sale.selectedUser?.id,
@@ -18,7 +18,7 @@ export function NewProductPolicyPartiesV2Element({ enter }: CardProps) {
       policyParties={parties}
       client={client}
       onChange={(changed) => enter('shared', { policyPartiesV2: changed })}
-      allowedPolicyParties={allowedPartyTypes(parties ?? {}, product)}
+      allowedPolicyParties={allowedPartyTypes(parties, product)}
       vendorProductId={product}
       withQuota={withQuota}
       withAddressForm

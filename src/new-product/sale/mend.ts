@@ -1,8 +1,10 @@
 import { alike } from '../alike';
 import { settled } from '../form/engine';
+import { followingClient } from './people';
 import type { AreaName, Areas, LiveSale, NewProductSharedArea } from './record';
 import { formIn, formPatch } from './record';
 import {
+  buyerOf,
   type CardForm,
   type Context,
   contextOf,
@@ -36,6 +38,11 @@ function sharedMends(c: Context, was: Context): NewProductSharedArea {
   if (c.sale.selectedUser !== was.sale.selectedUser) mends.orderId = undefined;
   if (isStranger(c)) {
     return { ...mends, client: { isInEditState: false }, companyReps: [], documentsSigned: undefined };
+  }
+  const { policyPartiesV2: named } = c.shared;
+  const waitsToBeSaved = !c.client && !!buyerOf(c);
+  if (named && named === was.shared.policyPartiesV2 && !waitsToBeSaved && !alike(c.client, was.client)) {
+    mends.policyPartiesV2 = followingClient(named, c.client, was.client);
   }
   if (c.client?.id === was.client?.id) return mends;
   if (c.shared.companyReps === was.shared.companyReps) mends.companyReps = undefined;

@@ -52,6 +52,6 @@ test.each([
     partySpecificDetails: { priceForTraveler },
   }));
   const values = () => ({ travelType: 'student-trip', isStorno: true, travelCostType });
-  const sale = { shared: { policyPartiesV2: { mainInsuredDetails, otherInsuredsDetails } }, values } as never;
+  const sale = { people: { mainInsuredDetails, otherInsuredsDetails }, values } as never;
   expect('policy-parties-v2' in mondialTravel.checks!(sale)).toBe(isRefused);
 });
