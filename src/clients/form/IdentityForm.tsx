@@ -40,7 +40,7 @@ const FOREIGN_DOCUMENTS = [
 const NUMBERS: Record<IdType, string> = {
   CI: 'Număr CI',
   PASSPORT: 'Număr pașaport',
-  RESIDENCY_PERMIT: 'Număr permis de ședere',
+  RESIDENCY_PERMIT: 'Nr. Permis Ședere',
 };
 
 const tomorrow = () => new Date(addDateUnits(1, new Date(), 'day'));

@@ -52,7 +52,7 @@ test('a blank form takes birth date and sex from a CNP, and from nothing else', 
     dateOfBirth: '1970-01-01T00:00:00',
     sex: 'F',
   });
-  expect(person('512345678').dateOfBirth).toBeNull();
+  expect(person('512345678')).toMatchObject({ dateOfBirth: null, sex: null });
   const body = convertClientFormValuesToRequest('', convertClientResponseToFormValues('PJ'));
   expect(body.companyTypeId).toBe(0);
 });
