@@ -1,6 +1,7 @@
 import { formatDateTime } from '@/api/dates';
 import { ROMANIA_COUNTRY } from '@/api/records/addresses';
 import type { ClientResponse, Sex } from '@/api/records/clients';
+import { numberTyped } from '@/api/written';
 
 const localDay = () => formatDateTime(new Date(), 'YYYY-MM-DD');
 
@@ -45,7 +46,8 @@ export const isKnownByDocument = ({ cif, citizenshipId }: Identified): boolean =
 
 /** The number of somebody's document. Foreigners were once stored with their CNP in its place: then nobody knows it. */
 export function documentNumber(person: Identified): string {
-  const { cif, idNumber = '' } = person;
+  const { cif } = person;
+  const idNumber = numberTyped(person.idNumber ?? '');
   if (isKnownByDocument(person)) return idNumber || (cif ?? '');
   return idNumber === cif ? '' : idNumber;
 }

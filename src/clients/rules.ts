@@ -70,7 +70,7 @@ export const individualSchema: Schema<ClientFormValues> = {
     when(hasIdentityCard, (value) => !/^[a-z]{2}$/i.test(value.trim()) && 'Seria trebuie să conțină doar 2 litere!'),
   ],
   idNumber: [
-    when(hasOwnNumber, (_, person) => !documentNumber(person).trim() && 'Numarul este obligatoriu!'),
+    when(hasOwnNumber, (_, person) => !documentNumber(person) && 'Numarul este obligatoriu!'),
     when(hasOwnNumber, longest(15, 'Maxim 15 caractere')),
   ],
 };

@@ -34,7 +34,7 @@ export function useUnsaved(open: boolean, isUnsaved: () => boolean, isSending = 
     leave(way);
   });
   const wait = useEffectEvent((way: Way) => {
-    const hide = showLoadingNotification({ description: 'Datele se salvează...' });
+    const hide = showLoadingNotification({ title: 'Vă rugăm așteptați', description: 'Datele se salvează...' });
     const late = setTimeout(() => navigation.dispatch(way), PATIENCE.reads);
     return () => {
       clearTimeout(late);
