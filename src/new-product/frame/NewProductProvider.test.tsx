@@ -103,6 +103,14 @@ test('a vehicle changed on its page is changed in the sale, and offers go only f
   expect(sale.context().shared.orderId).toBeUndefined();
 });
 
+test('a client is sold to as a renewal has just read him, not as his page showed him before', async () => {
+  answerLater(() => ({ status: 503 }));
+  open();
+  takeIn(reads, { ...ion, lastName: 'FOST' }, mockFacts.platform);
+  await act(async () => sale.put('shared', { client: { value: ion, isInEditState: false } }));
+  expect(sale.context().client?.lastName).toBe(ion.lastName);
+});
+
 test('a vehicle is sold as a search has just found it, also when only an older copy of it is left', async () => {
   answerWith((line) => (line.includes('plateNo') ? { data: [dacia] } : { status: 503 }));
   render(

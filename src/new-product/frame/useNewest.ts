@@ -28,7 +28,9 @@ function useNewest<One extends { id?: number }, Key extends QueryKey>(
 ): void {
   const held = useAlike(sale.listen, () => sale.now().state.shared?.[key]);
   const old = held?.value as One | undefined;
-  const { data: newest } = useReadInFront(read(old?.id));
+  const { data, isFetchedAfterMount } = useReadInFront(read(old?.id));
+  // A copy from before may be older than what a search or a renewal has just found.
+  const newest = isFetchedAfterMount ? data : undefined;
   // biome-ignore lint/correctness/useExhaustiveDependencies: `entered` is the same for a key
   useEffect(() => {
     if (!newest || !old || newest.id !== old.id || alike(newest, old)) return;
@@ -50,7 +52,7 @@ export function useNewestPerson(sale: Sale, key: 'client' | 'user'): void {
 export function useNewestVehicle(sale: Sale): void {
   const { platform } = sale.context();
   useNewest(sale, 'vehicle', {
-    // A copy of some minutes ago may be older than what a search has just found.
+    // Always read anew: its page is content with a copy of some minutes ago.
     read: (vehicleId = 0) => ({ ...vehicleRead({ vehicleId, platform, enabled: !!vehicleId }), staleTime: 0 }),
     entered: enteredOf,
   });
