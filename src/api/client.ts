@@ -98,7 +98,7 @@ export function abortCurrentRequests(): void {
 let left = false;
 
 /** Whether the user whom the last requests went out for has been signed out. */
-export const hasLeft = (): boolean => left;
+export const isSignedOut = (): boolean => left;
 
 export type Connection = { address: string; token: string; sessionId?: string };
 

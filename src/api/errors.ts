@@ -3,7 +3,7 @@ import { showAlert } from '@/platform/alert';
 import { recordError } from '@/platform/crash';
 import { replay } from '@/platform/replay';
 import { store } from '@/platform/store';
-import { type HttpError, hasLeft, PATIENCE } from './client';
+import { type HttpError, isSignedOut, PATIENCE } from './client';
 import { formatDateTime } from './dates';
 import { maskPeople } from './mask';
 
@@ -141,7 +141,7 @@ export class ToldError extends Error {}
 
 /** Shows what a request failed with. What a sign-out cut short, or was caused by, has been told with it. */
 export function onKsErrorFormatter(error: HttpError | ToldError): void {
-  if (error instanceof ToldError || hasLeft()) return;
+  if (error instanceof ToldError || isSignedOut()) return;
   const { title, description } = KSTErrorFormatter(error);
   showAlert(title, description);
 }

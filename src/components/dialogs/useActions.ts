@@ -1,15 +1,16 @@
-import { NavigationContainerRefContext, useNavigation } from '@react-navigation/native';
+import { useNavigation } from '@react-navigation/native';
 import { useQueryClient } from '@tanstack/react-query';
 import { isAxiosError, isCancel } from 'axios';
-import { use, useState, useSyncExternalStore } from 'react';
-import { type HttpError, hasLeft } from '@/api/client';
+import { useState, useSyncExternalStore } from 'react';
+import { type HttpError, isSignedOut } from '@/api/client';
 import { extractKSTCode, isUnanswered, onKsErrorFormatter, reasonOf, ToldError } from '@/api/errors';
 import { rereadLists } from '@/session/cache';
 import type { Context } from '@/session/facts';
 import { useNotification } from '@/session/notifications';
 import { whenBack } from '@/session/presence';
 import { useFacts } from '@/session/useFacts';
-import { ask } from './ask';
+import { type Stay, useStay } from '../stay';
+import { type Ask, ask } from './ask';
 import { useSender } from './named';
 import { type Action, busy, type Desk, type Run, type Voice, withRun } from './press';
 
@@ -18,12 +19,13 @@ type Navigation = { navigate: (screen: string, params?: object) => void; isFocus
 /** What an action works with on this screen; `more` adds what only the screen knows. */
 export function useDesk(more?: Partial<Desk>): Desk {
   const navigation = useNavigation<Navigation>();
-  const app = use(NavigationContainerRefContext);
+  const stay = useStay();
   const voice = useVoice(nothing);
   const own: Omit<Desk, keyof Context | 'run'> = {
-    ask,
-    open: ({ screen, params }) => navigation.navigate(screen, params),
-    isInFront: () => new Promise((resolve) => whenBack(() => resolve(!!app?.isReady() && navigation.isFocused()))),
+    ...stay,
+    ask: askOf(stay),
+    open: ({ screen, params }) => void stay.onceBack(() => navigation.navigate(screen, params)),
+    isInFront: () => new Promise((resolve) => whenBack(() => resolve(!stay.hasLeft() && navigation.isFocused()))),
     flip: nothing,
     keep: nothing,
     restart: nothing,
@@ -36,8 +38,23 @@ export function useDesk(more?: Partial<Desk>): Desk {
 
 const nothing = () => {};
 
-/** Gives the function that carries out an action: `run(action, rows)`. `reload` reads the screen's data again. */
-export const useActions = (desk: Desk, reload: () => unknown = nothing): Run => withRun(desk, useVoice(reload)).run;
+/** The same questions, which wait until the user is there. */
+const askOf = ({ onceBack }: Stay) =>
+  new Proxy(ask, {
+    get: (questions, kind: keyof Ask) => {
+      const question = questions[kind] as (...asked: unknown[]) => Promise<unknown>;
+      return (...asked: unknown[]) => onceBack(() => question(...asked));
+    },
+  });
+
+/**
+ * Gives the function that carries out an action: `run(action, rows)`. `reload` reads the screen's data again. What was
+ * still looked up before it began is for nobody, when the user has left meanwhile.
+ */
+export function useActions(desk: Desk, reload: () => unknown = nothing): Run {
+  const { run } = withRun(desk, useVoice(reload));
+  return async (...pressed) => !desk.hasLeft() && run(...pressed);
+}
 
 /** Whether an action runs for this record, wherever it was pressed. */
 export const useIsBusy = (action: Action, row: unknown): boolean =>
@@ -59,7 +76,7 @@ function useVoice(reload: () => unknown): Voice {
     wait: ({ title, text }) => showLoadingNotification({ title, description: text }),
     refuse: (error, instead) => {
       // One failure gives one message, and a request ended on purpose gives none.
-      if (error instanceof ToldError || isCancel(error) || hasLeft()) return;
+      if (error instanceof ToldError || isCancel(error) || isSignedOut()) return;
       if (!isAxiosError(error)) console.error(error);
       if (instead) toast({ type: 'error', ...instead });
       else whenBack(() => onKsErrorFormatter(error as HttpError));
