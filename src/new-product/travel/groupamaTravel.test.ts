@@ -89,6 +89,7 @@ test.each([
   ['adults', aged(40), {}, {}, []],
   ['a child alone', aged(17), {}, {}, ['client']],
   ['a child whom an adult insures', aged(17), { contractorDetails: aged(40) }, {}, []],
+  ['a child who buys for an adult', aged(17), { mainInsuredDetails: aged(40) }, {}, []],
   ['a child with covers for adults', aged(17), { contractorDetails: aged(40) }, { covers: ['TH_CANCEL_1'] }, ['form']],
   ['a child on business', aged(17), { contractorDetails: aged(40) }, { travelScope: '2' }, ['parties']],
   ['a newborn', baby, { contractorDetails: aged(40) }, {}, ['client', 'parties']],

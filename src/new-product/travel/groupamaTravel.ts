@@ -161,7 +161,8 @@ const isMinor = (person: Person) => ageIn('year', person) < 18;
 
 function clientGap({ client, people }: Sale) {
   if (client?.legalType !== 'PF') return undefined;
-  if (people.contractorDetails) {
+  const payer = people.contractorDetails ?? people.mainInsuredDetails;
+  if (payer && (payer.legalType === 'PJ' || !isMinor(payer))) {
     if (isNewborn(client)) return 'Nu se accepta in asigurare minori cu varsta mai mica de 30 de zile.';
   } else if (isMinor(client)) return 'Clientul nu poate fi minor daca nu exista un contractant adult.';
   return isBadlyNamed(client) && BAD_NAME;
