@@ -3,12 +3,15 @@ import type { AddressResponse } from '@/api/records/addresses';
 import type { CompanyDetails } from '@/api/records/clients';
 import type { Platform } from '@/api/records/search';
 import { clientService } from '@/api/services/client';
+import { numberTyped } from '@/api/written';
 import { action } from '@/components/dialogs/press';
 
-export const readCompanyDetails = (cui: string, platform: Platform, behalfAssistantId?: Id): Promise<CompanyDetails> =>
-  platform === 'BO'
+export function readCompanyDetails(typed: string, platform: Platform, behalfAssistantId?: Id): Promise<CompanyDetails> {
+  const cui = numberTyped(typed, 'PJ');
+  return platform === 'BO'
     ? clientService.getCompanyDetailsByCUIBO({ cui })
     : clientService.getCompanyDetailsByCUIFO({ cui }, behalfAssistantId);
+}
 
 interface Search {
   cui: string;
