@@ -126,6 +126,10 @@ test('a start holds for its client and vehicle; one that was brought along holds
     state: { ...state, shared: { client: held(ion), vehicle: held(dacia) }, rca: { ...state.rca, ...start } },
   }));
   expect(renewal.rca()).toMatchObject(start);
+  // Another assistant's client waits to be saved as one's own.
+  renewal.sale.enter('client', 'shared', { client: { isInEditState: true } });
+  renewal.sale.enter('client', 'shared', { client: held({ ...ion, id: 2 }) });
+  expect(renewal.rca()).toMatchObject(start);
 });
 
 test.each([
