@@ -7,7 +7,7 @@ const rows: Row[] = [{ id: 7 }];
 const done = { title: 'Succes', text: 'Datele au fost actualizate!' };
 
 /** Answers the questions in their order, and writes down all that the user is told. */
-function stage(answers: unknown[] = [], reload: () => unknown = () => {}) {
+function stage(answers: unknown[] = [], reload: () => unknown = () => {}, hasLeft = false) {
   const said: unknown[] = [];
   const ask = new Proxy({} as Ask, {
     get: (_, kind: string) => async () => {
@@ -18,6 +18,7 @@ function stage(answers: unknown[] = [], reload: () => unknown = () => {}) {
   const desk = {
     ...factsOf({ platform: 'BO', getEnvVar: () => undefined, getTranslation: (word) => word }),
     ask,
+    hasLeft: () => hasLeft,
   } as Desk;
   const sends = jest.fn((change) => change);
   const voice: Voice = {
@@ -89,6 +90,13 @@ test('who leaves the consent is told nothing, and nothing is repeated', async ()
   const { said, run } = stage([undefined]);
   expect(await run(settle)).toBe(false);
   expect([sent, said]).toStrictEqual([[undefined], ['choice']]);
+});
+
+test('whoever has left meanwhile is told of the refusal, and asked nothing', async () => {
+  const { sent, settle } = settling('KST-0020');
+  const { said, run } = stage([true], undefined, true);
+  expect(await run(settle, rows, 'form')).toBe(false);
+  expect([sent.length, said]).toStrictEqual([1, ['refused KST-0020']]);
 });
 
 test('the same refusal after its own consent is an error', async () => {
