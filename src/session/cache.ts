@@ -23,14 +23,16 @@ export function outdate(reads: QueryClient): Promise<void> {
 
 /**
  * The same after an action, which ends when `reread` has read its own screen again. Other lists in front are read at once,
- * too, and nobody waits for them. Where `reread` gives false they aren't: whoever opened the action's dialog does it.
+ * too, and nobody waits for them. Where `reread` gives false they aren't: whoever opened the action's dialog does it. If
+ * the user has left that meanwhile, nobody does, and all that he sees now is read again.
  */
-export async function rereadLists(reads: QueryClient, reread?: () => unknown): Promise<void> {
+export async function rereadLists(reads: QueryClient, reread?: () => unknown, hasLeft = false): Promise<void> {
   await outdate(reads);
-  if ((await reread?.()) === false) return;
+  if ((await reread?.()) === false && !hasLeft) return;
   const unread = ({ state }: Query) => state.isInvalidated && state.status !== 'error';
   // What is being read by now was asked for after the change, or will be asked for again.
-  reads.refetchQueries({ queryKey: [LISTS], type: 'active', predicate: unread }, { cancelRefetch: false });
+  const queryKey = hasLeft ? undefined : [LISTS];
+  reads.refetchQueries({ queryKey, type: 'active', predicate: unread }, { cancelRefetch: false });
 }
 
 /**

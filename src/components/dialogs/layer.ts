@@ -34,7 +34,7 @@ function set(next: readonly Sheet[]): void {
 const dropLater = (key: number) => setTimeout(() => set(sheets.filter((sheet) => sheet.key !== key)), DOUBLE_PRESS);
 
 /** Ends with the change, but after half a minute at the latest. It may take minutes, and what it changes is read again then. */
-const answered = (change: Promise<unknown>) =>
+export const answered = (change: Promise<unknown>) =>
   new Promise<void>((resolve) => {
     const late = setTimeout(resolve, PATIENCE.reads);
     const end = () => {

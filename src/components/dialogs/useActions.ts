@@ -66,6 +66,7 @@ export const useIsAnyBusy = (actions: readonly Action[], row: unknown): boolean 
 
 function useVoice(reload: () => unknown): Voice {
   const { showKsNotification, showLoadingNotification } = useNotification();
+  const { hasLeft } = useStay();
   const [place] = useState({});
   const cache = useQueryClient();
   const toast: Voice['toast'] = ({ title, text, type = 'success' }) =>
@@ -85,6 +86,6 @@ function useVoice(reload: () => unknown): Voice {
     reasonOf,
     isUnanswered,
     sends: useSender(),
-    reload: () => rereadLists(cache, reload),
+    reload: () => rereadLists(cache, reload, hasLeft()),
   };
 }

@@ -1,5 +1,6 @@
 import { type PropsWithChildren, type ReactNode, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { answered } from '@/components/dialogs/layer';
 import { KsModalV2 } from '@/components/dialogs/named';
 import type { Action } from '@/components/dialogs/press';
 import { useActions, useDesk } from '@/components/dialogs/useActions';
@@ -49,7 +50,7 @@ export function useSaving(close: (changed?: true) => void) {
     if (await sent.current) close(true);
   };
   const leave = async () => {
-    await sent.current;
+    if (sent.current) await answered(sent.current);
     close(changed.current);
   };
   return { save, leave };
