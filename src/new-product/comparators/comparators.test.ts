@@ -102,23 +102,25 @@ function sentFor({ area, eligibility, request }: typeof travelComparator, forms:
 }
 const everyProduct = [50, 80, 90, 20];
 
-test('a trip is asked about with all answers, and quoted without a vehicle that is not covered', () => {
+test('a trip is asked about with all answers, and quoted without what belongs to a cover that nobody wants', () => {
   const period = { policyStartDate: '2027-03-01T00:00:00', policyEndDate: '2027-03-08T00:00:00' };
   const vehicle = { vehiclePlateNo: 'CJ10ABC', vehicleVIN: 'X', vehicleFirstRegistration: '2020-01-01T00:00:00' };
-  const details = { travelZone: 'EU', withStorno: false, stornoInsuredValueEUR: '900' };
-  const trip = { ...period, ...details, ...vehicle, roadAssistance: false };
+  const storno = { stornoInsuredValueEUR: '900', bookingDate: '2027-01-01T00:00:00' };
+  const details = { travelZone: 'EU', withStorno: false };
+  const trip = { ...period, ...details, ...storno, ...vehicle, roadAssistance: false };
   const sent = sentFor(travelComparator, { generalInfoForm: trip });
   expect(sent.eligibility).toEqual({
     ...period,
-    offerDetails: { ...details, ...vehicle, roadAssistance: false },
+    offerDetails: { ...details, ...storno, ...vehicle, roadAssistance: false },
     insuredsNumber: 3,
     productIds: everyProduct,
   });
   const frame = { ...period, clientId: 3, productIds: [50] };
   expect(sent.request).toEqual({ ...frame, offerDetails: { ...details, roadAssistance: false } });
-  expect(sentFor(travelComparator, { generalInfoForm: { ...trip, roadAssistance: true } }).request).toEqual({
+  const wanted = { withStorno: true, roadAssistance: true };
+  expect(sentFor(travelComparator, { generalInfoForm: { ...trip, ...wanted } }).request).toEqual({
     ...frame,
-    offerDetails: { ...details, ...vehicle, roadAssistance: true },
+    offerDetails: { ...details, ...storno, ...vehicle, ...wanted },
   });
 });
 
