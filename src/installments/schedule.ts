@@ -106,9 +106,12 @@ export function nameOf(group: RateGroup): { label: string; color: ColorKey } {
   return { label: `${group.installmentNo}/${group.installmentYear}`, color: 'tertiary' };
 }
 
-/** What a group's premiums are in: the correction of a commission is in RON, whatever its policy is in. */
+/**
+ * What a group's premiums are in: the correction of a commission is in RON, whatever its policy is in, and a clause may be
+ * in another currency than the policy that it stands beside.
+ */
 export const currencyOf = ({ currencies }: RateGroup, { currency }: Pick<Schedule, 'currency'>): string =>
-  currencies.length === 1 ? currencies[0] : currency;
+  currencies.join('/') || currency;
 
 export const totalOf = (group: RateGroup, schedule: Pick<Schedule, 'currency'>): string =>
   group.currencies.length > 1
