@@ -6,7 +6,7 @@ import { http } from '@/api/client';
 import { answerWith, type Reply, sent } from '@/api/fakeNetwork';
 import type { VehicleResponse } from '@/api/records/goods';
 import { ask } from '@/components/dialogs/ask';
-import { InApp } from '@/components/testApp';
+import { InApp, whenPressed } from '@/components/testApp';
 import { dacia } from './samples';
 import { VehicleForm, type VehicleFormProps } from './VehicleForm';
 
@@ -61,12 +61,6 @@ const show = async (props: VehicleFormProps = {}) => {
   render(<Host {...props} />, { wrapper: InApp });
   await act(async () => {});
 };
-/** A press waits a moment for the number that it ends the typing of. */
-const whenPressed = (press: () => void) =>
-  act(async () => {
-    press();
-    await new Promise((done) => setTimeout(done));
-  });
 const press = (name: string) => whenPressed(() => fireEvent.press(screen.getByRole('button', { name })));
 const writes = () => sent.filter((line) => /^(POST|PUT) \S*\/vehicles[? ]/.test(line));
 const search = async (label: string, text: string) => {

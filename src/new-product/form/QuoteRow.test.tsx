@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import type { ClientResponse } from '@/api/records/clients';
-import { InApp } from '@/components/testApp';
+import { InApp, whenPressed } from '@/components/testApp';
 import { showAlert } from '@/platform/alert';
 import { FormRows } from './FormRows';
 import { FormContext } from './formContext';
@@ -51,12 +51,7 @@ function open(onButton?: true) {
   return surround;
 }
 const type = (label: string, value: string) => fireEvent.changeText(screen.getByLabelText(label), value);
-/** A press waits a moment for the number that it ends the typing of. */
-const press = (name: string) =>
-  act(async () => {
-    fireEvent.press(screen.getByRole('button', { name }));
-    await new Promise((done) => setTimeout(done));
-  });
+const press = (name: string) => whenPressed(() => fireEvent.press(screen.getByRole('button', { name })));
 const price = () => screen.queryByText(/^Aceasta cotatie nu reprezinta o oferta finala/)?.props.children;
 
 test('a price shows for the answers on screen, never for older ones, and an answer without one is a failure', async () => {

@@ -6,7 +6,7 @@ import { takeIn } from '@/clients/clientReads';
 import { getCustomerName } from '@/clients/clientTexts';
 import { ion } from '@/clients/samples';
 import { KsTextInput } from '@/components/inputs/KsTextInput';
-import { InApp } from '@/components/testApp';
+import { InApp, whenPressed } from '@/components/testApp';
 import { dacia } from '@/goods/samples';
 import { showAlert } from '@/platform/alert';
 import { store } from '@/platform/store';
@@ -123,7 +123,7 @@ test('a vehicle is sold as a search has just found it, also when only an older c
   reads.setQueryData(['vehicle', dacia.id], { ...dacia, plateNo: 'B99OLD' });
   const field = screen.getByLabelText('Număr de înmatriculare');
   fireEvent.changeText(field, dacia.plateNo);
-  await act(async () => fireEvent(field, 'submitEditing'));
+  await whenPressed(() => fireEvent(field, 'submitEditing'));
   await waitFor(() => expect(sale.context().shared.vehicle?.value?.plateNo).toBe(dacia.plateNo));
 });
 
@@ -140,7 +140,7 @@ test.each([
     { wrapper: InApp },
   );
   fireEvent.changeText(screen.getByLabelText(label), number);
-  await act(async () => fireEvent(screen.getByLabelText(label), 'submitEditing'));
+  await whenPressed(() => fireEvent(screen.getByLabelText(label), 'submitEditing'));
   const judged = jest.fn();
   sale.check().then(judged);
   await act(async () => {});

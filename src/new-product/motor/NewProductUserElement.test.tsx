@@ -1,7 +1,7 @@
-import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import { answerWith, sent } from '@/api/fakeNetwork';
 import { ion } from '@/clients/samples';
-import { InApp } from '@/components/testApp';
+import { InApp, whenPressed } from '@/components/testApp';
 import type { CardProps } from '../frame/kinds';
 import { NewProductProvider } from '../frame/NewProductProvider';
 import { newUser } from './leasing';
@@ -23,7 +23,7 @@ test('who uses a leased vehicle is sought among the people of the colleague for 
   );
   const field = await screen.findByLabelText('Caută clientul');
   fireEvent.changeText(field, ion.cif);
-  await act(async () => fireEvent(field, 'submitEditing'));
+  await whenPressed(() => fireEvent(field, 'submitEditing'));
   await waitFor(() => expect(enter).toHaveBeenCalled());
   expect(sent).toContain(`GET /users/-/clients/cnp-cui-search/${ion.cif}?behalfAssistantId=8`);
   expect(enter.mock.calls[0][1].user.value).toEqual(theirs);
