@@ -1,0 +1,14 @@
+import { useEffect } from 'react';
+import { rereadUser } from './cache';
+import { useUserDetails } from './user';
+
+/** The payment methods that the user himself may take, by their numbers. A new one may have been granted some meanwhile. */
+export function useOwnMethods(): number[] {
+  const { currentUser } = useUserDetails();
+  const own = currentUser?.paymentMethods ?? [];
+  const hasNone = !own.length;
+  useEffect(() => {
+    if (hasNone) void rereadUser();
+  }, [hasNone]);
+  return own;
+}
