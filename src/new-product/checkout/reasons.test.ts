@@ -27,7 +27,7 @@ test.each<[string, object, object, RegExp | undefined]>([
   ['is of an insurer who looks at none', by(2, 'rejected'), {}, undefined],
 ])('a client is sent a link for what %s, or told why not', (_, offer, chosen, reason) => {
   const [first] = againstLink({ offer: { ...made, ...offer }, choices: { ...choices, ...chosen }, today });
-  expect(first?.message).toEqual(reason && expect.stringMatching(reason));
+  expect(first).toEqual(reason && expect.stringMatching(reason));
 });
 
 test('an issue by hand waits for names and for what is being edited; what speaks against a link doesn’t matter to it', () => {
