@@ -3,6 +3,7 @@ import { type PropsWithChildren, use, useEffect, useState } from 'react';
 import { AppState } from 'react-native';
 import { endEditing } from '@/components/editing';
 import { KsActivityIndicator } from '@/components/KsActivityIndicator';
+import { useStay } from '@/components/stay';
 import { showAlert } from '@/platform/alert';
 import { useRateOf } from '@/session/exchangeRates';
 import type { Context as UserFacts } from '@/session/facts';
@@ -77,12 +78,13 @@ export function NewProductProvider(props: Props) {
 
 function useLife(sale: Sale): void {
   const navigation = use(NavigationContext);
+  const stay = useStay();
   useEffect(() => {
     sale.open();
     return sale.close;
   }, [sale]);
   useEffect(() => navigation?.addListener('focus', sale.focus), [navigation, sale]);
-  useEffect(() => (sale.screen.ownersStay ? undefined : followAssistant(sale, lookupsFor(sale))), [sale]);
+  useEffect(() => (sale.screen.ownersStay ? undefined : followAssistant(sale, lookupsFor(sale, stay))), [sale, stay]);
   useEffect(() => {
     const listener = AppState.addEventListener('change', (state) => {
       if (state === 'active') return;

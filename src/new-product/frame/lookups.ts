@@ -1,22 +1,25 @@
 import { readsOf } from '@/clients/finder/finderReads';
+import type { Stay } from '@/components/stay';
 import { findVehicles } from '@/goods/vehicleReads';
 import { showAlert } from '@/platform/alert';
 import type { Lookups } from '../sale/assistant';
 import type { Sale } from '../sale/sale';
 
 /** Asks the backend what an assistant has of a sale's persons and vehicle. */
-export const lookupsFor = (sale: Sale): Lookups => ({
+export const lookupsFor = (sale: Sale, { onceBack }: Stay): Lookups => ({
   person: readsOf(() => sale.context().platform).own,
   vehicles: (vin, assistantId) =>
     findVehicles(
       { by: 'vin', text: vin },
       { platform: sale.context().platform, userId: assistantId, behalfAssistantId: assistantId },
     ),
-  failed: () =>
-    new Promise((resolve) =>
-      showAlert('Ne pare rău!', 'Nu am putut verifica dacă asistentul ales are deja acest client.', [
-        { text: 'Renunță', style: 'cancel', onPress: () => resolve(false) },
-        { text: 'Încearcă din nou', onPress: () => resolve(true) },
-      ]),
-    ),
+  failed: async () => !!(await onceBack(askForAnotherTry)),
 });
+
+const askForAnotherTry = () =>
+  new Promise<boolean>((resolve) =>
+    showAlert('Ne pare rău!', 'Nu am putut verifica dacă asistentul ales are deja acest client.', [
+      { text: 'Renunță', style: 'cancel', onPress: () => resolve(false) },
+      { text: 'Încearcă din nou', onPress: () => resolve(true) },
+    ]),
+  );
