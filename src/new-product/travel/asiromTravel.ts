@@ -210,6 +210,7 @@ export const asiromTravel = product({
   startsToday: true,
   form: easyTravel,
   offer: orderService.createAsiromTravelOfferFO,
+  travellers: (v) => v.people ?? [],
   send: (v) => ({ offerDetails: offerDetails(v), people: v.people }),
   restore: ({ offerDetails: { travelPlan, ...details }, people: named }) => ({
     values: {

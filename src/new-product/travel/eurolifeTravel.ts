@@ -336,6 +336,7 @@ export const eurolifeTravel = product({
   startsToday: true,
   form: eurolife,
   offer: orderService.createEurolifeTravelOfferFO,
+  travellers: (v) => v.insurersList ?? [],
   send: ({ listOf, ...v }, c) => ({
     offerDetails: { ...v, ...byAge(v.insurersList ?? [], c.sale.general.policyEndDate) },
   }),
