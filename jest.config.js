@@ -11,7 +11,7 @@ module.exports = {
       preset: 'jest-expo',
       roots: ['<rootDir>/src'],
       testMatch: ['<rootDir>/src/**/*.test.{ts,tsx}'],
-      setupFiles: ['<rootDir>/scripts/testSetup.ts'],
+      setupFilesAfterEnv: ['<rootDir>/scripts/testSetup.ts'],
       moduleNameMapper,
       transformIgnorePatterns,
     },
@@ -22,7 +22,7 @@ module.exports = {
       testMatch: ['<rootDir>/practice/**/*.test.ts'],
       // What the tests use of the app is what a browser runs.
       moduleFileExtensions: ['web.ts', 'web.tsx', 'ts', 'tsx', 'js', 'json'],
-      setupFiles: ['<rootDir>/scripts/browserStorage.ts'],
+      setupFiles: ['<rootDir>/scripts/practiceSetup.ts'],
       transform: { '\\.[jt]sx?$': ['babel-jest', { caller: { name: 'metro', bundler: 'metro', platform: 'web' } }] },
       moduleNameMapper,
       transformIgnorePatterns,

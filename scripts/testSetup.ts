@@ -1,3 +1,4 @@
+import { cleanupAsync } from '@testing-library/react-native/build/cleanup';
 import { configure } from '@testing-library/react-native/build/config';
 import { Platform } from 'react-native';
 
@@ -5,6 +6,9 @@ process.env.EXPO_PUBLIC_KESTRAVA_STORE_KEY = '0123456789abcdef';
 
 /** What a test waits for comes late on a busy machine. One that waits in vain fails all the same. */
 configure({ asyncUtilTimeout: 30_000 });
+
+/** What a test has drawn goes with it, before its timers draw it once more. */
+afterEach(cleanupAsync);
 
 /** Whatever moves is at its end at once. */
 Object.assign(Platform.constants, { isDisableAnimations: true });

@@ -1,3 +1,5 @@
+import { setMaxListeners } from 'node:events';
+
 /** A browser's two stores, for tests that run without one. */
 function storage(): Storage {
   const values = new Map<string, string>();
@@ -15,3 +17,6 @@ function storage(): Storage {
 
 globalThis.localStorage = storage();
 globalThis.sessionStorage = storage();
+
+/** A comparison asks more than ten insurers at once, which Node takes for a leak, unlike a browser. */
+setMaxListeners(0);
