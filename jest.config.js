@@ -5,6 +5,8 @@ const moduleNameMapper = { '^@/(.*)$': '<rootDir>/src/$1' };
 module.exports = {
   // More than a test waits for anything (scripts/testSetup.ts), so that it can say what didn't come.
   testTimeout: 120_000,
+  // Node takes a while to put away a worker's memory. None that ends late has leaked.
+  workerGracefulExitTimeout: 10_000,
   projects: [
     {
       displayName: 'app',
