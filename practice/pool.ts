@@ -400,7 +400,7 @@ export function createPool(options: Partial<PoolSettings> = {}) {
     }
   }
 
-  const server = createServer(handle);
+  const server = createServer({ keepAliveTimeout: 0 }, handle);
 
   return {
     settings,

@@ -76,7 +76,8 @@ export async function startPractice({ port = 0, host, webApp = 'dist' }: Practic
     url.pathname = url.pathname.slice('/api'.length);
     return backend(request, response, url);
   };
-  const server = createServer((request, response) => {
+  // A connection that rests is never closed just as a busy machine uses it again.
+  const server = createServer({ keepAliveTimeout: 0 }, (request, response) => {
     answer(request, response).catch((error) => writeError(response, error));
   });
   await new Promise<void>((done, fail) => {
