@@ -6,6 +6,17 @@ import { networkLog } from './networkLog';
 /** Nobody waits for ever. Issuing a policy or drawing up its document may take minutes, reading a list may not. */
 export const PATIENCE = { reads: 30_000, all: 180_000 };
 
+export const LATE = Symbol('late');
+
+/** What comes of it, or `LATE` once nobody has to wait for it any longer. */
+export function inTime<T>(coming: Promise<T>): Promise<T | typeof LATE> {
+  let timer: ReturnType<typeof setTimeout>;
+  const late = new Promise<typeof LATE>((resolve) => {
+    timer = setTimeout(resolve, PATIENCE.reads, LATE);
+  });
+  return Promise.race([coming, late]).finally(() => clearTimeout(timer));
+}
+
 /** The app's one HTTP client. `connect` gives it its address and its headers. */
 export const http = axios.create({
   timeout: PATIENCE.all,

@@ -1,6 +1,6 @@
 import { type PropsWithChildren, type ReactNode, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { answered } from '@/components/dialogs/layer';
+import { inTime } from '@/api/client';
 import { KsModalV2 } from '@/components/dialogs/named';
 import type { Action } from '@/components/dialogs/press';
 import { useActions, useDesk } from '@/components/dialogs/useActions';
@@ -50,7 +50,7 @@ export function useSaving(close: (changed?: true) => void) {
     if (await sent.current) close(true);
   };
   const leave = async () => {
-    if (sent.current) await answered(sent.current);
+    if (sent.current) await inTime(sent.current);
     close(changed.current);
   };
   return { save, leave };
