@@ -36,7 +36,8 @@ test('a sheet shows what its owner gives it, and goes when its owner hides it', 
   expect(screen.getByText('of card')).toBeTruthy();
   screen.rerender(sheet(false, 'card'));
   expect(screen.queryByText('of card')).toBeNull();
-  await waitFor(() => expect(screen.queryByText('of card', { includeHiddenElements: true })).toBeNull());
+  // Describing what is still there would take longer than it stays.
+  await waitFor(() => expect(!screen.queryByText('of card', { includeHiddenElements: true })).toBe(true));
 });
 
 function Choice() {
