@@ -38,6 +38,11 @@ const open = () =>
     { wrapper: InApp },
   );
 
+beforeEach(() => {
+  store.remove('product-store-v2');
+  jest.mocked(showAlert).mockClear();
+});
+
 test('a sale left unfinished is asked for, and goes on with its client as he is now', async () => {
   answerWith(() => ({ data: ion }));
   const first = open();
@@ -57,7 +62,6 @@ test('a sale left unfinished is asked for, and goes on with its client as he is 
 });
 
 test('a number that is being typed when the app is left is kept with the sale', () => {
-  store.remove('product-store-v2');
   const listen = jest.spyOn(AppState, 'addEventListener');
   render(
     <NewProductProvider screen={trip}>
