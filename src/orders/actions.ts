@@ -63,7 +63,7 @@ const refused = (title: string, text: string): Toast => ({ title, text, type: 'e
 
 /** Several offers have a document each: the user says which. */
 async function whichOf(offers: Offer[], { ask }: Desk): Promise<Offer> {
-  if (offers.length === 1) return { ...offers[0], offerDocument: undefined };
+  if (offers.length === 1) return offers[0];
   const chosen = await ask.choice({
     title: 'Documente multiple',
     choices: offers.map((offer) => {
