@@ -28,7 +28,7 @@ function stage(answers: unknown[] = [], reload: () => unknown = () => {}, hasLef
       said.push(text);
       return () => said.push('ready');
     },
-    refuse: (error, instead) => said.push(instead?.title ?? `refused ${(error as { code: string }).code}`),
+    refuse: (error, _, instead) => said.push(instead?.title ?? `refused ${(error as { code: string }).code}`),
     codeOf: (error) => (error as { code: string }).code,
     reasonOf: () => 'reason',
     isUnanswered: () => false,

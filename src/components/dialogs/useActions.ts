@@ -3,7 +3,8 @@ import { useQueryClient } from '@tanstack/react-query';
 import { isAxiosError, isCancel } from 'axios';
 import { useState, useSyncExternalStore } from 'react';
 import { type HttpError, isSignedOut } from '@/api/client';
-import { extractKSTCode, isUnanswered, onKsErrorFormatter, reasonOf, ToldError } from '@/api/errors';
+import { extractKSTCode, isUnanswered, KSTErrorFormatter, reasonOf, ToldError } from '@/api/errors';
+import { showAlert } from '@/platform/alert';
 import { rereadLists } from '@/session/cache';
 import type { Context } from '@/session/facts';
 import { useNotification } from '@/session/notifications';
@@ -75,12 +76,16 @@ function useVoice(reload: () => unknown): Voice {
     place,
     toast,
     wait: ({ title, text }) => showLoadingNotification({ title, description: text }),
-    refuse: (error, instead) => {
+    refuse: (error, what, instead) => {
       // One failure gives one message, and a request ended on purpose gives none.
       if (error instanceof ToldError || isCancel(error) || isSignedOut()) return;
       if (!isAxiosError(error)) console.error(error);
       if (instead) toast({ type: 'error', ...instead });
-      else whenBack(() => onKsErrorFormatter(error as HttpError));
+      else
+        whenBack(() => {
+          const { title, description } = KSTErrorFormatter(error as HttpError);
+          if (!isSignedOut()) showAlert(title, hasLeft() ? `${what}: ${description}` : description);
+        });
     },
     codeOf: (error) => (isAxiosError(error) ? extractKSTCode(error) : undefined),
     reasonOf,
