@@ -21,7 +21,7 @@ let save = (_answer: Promise<unknown>) => {};
 function Form() {
   const [isTyped, setTyped] = useState(true);
   const sends = useSender();
-  useUnsavedForm(isTyped, () => isTyped);
+  useUnsavedForm(true, () => isTyped);
   save = (answer) => void sends(answer.then(() => setTyped(false))).catch(() => {});
   return null;
 }
@@ -42,6 +42,13 @@ const said = () => [mockDispatch.mock.calls.length, mockAsk.mock.calls.length];
 test('whoever leaves a page with something typed is asked', async () => {
   await act(async () => goBack());
   expect(said()).toEqual([0, 1]);
+});
+
+test('whoever has typed nothing waits for no other change', async () => {
+  await act(async () => save(Promise.resolve()));
+  await act(async () => save(new Promise(() => {})));
+  await act(async () => goBack());
+  expect(said()).toEqual([1, 0]);
 });
 
 test.each([
