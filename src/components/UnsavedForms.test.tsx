@@ -6,10 +6,11 @@ import { UnsavedForms, useUnsavedForm } from './UnsavedForms';
 
 const way = { type: 'GO_BACK' };
 const mockDispatch = jest.fn();
+let mockInFront = true;
 let goBack = () => {};
 jest.mock('@react-navigation/native', () => ({
   ...jest.requireActual('@react-navigation/native'),
-  useNavigation: () => ({ dispatch: mockDispatch }),
+  useNavigation: () => ({ dispatch: mockDispatch, isFocused: () => mockInFront }),
   usePreventRemove: (open: boolean, prevented: (event: object) => void) => {
     goBack = () => (open ? prevented({ data: { action: way } }) : mockDispatch(way));
   },
@@ -27,6 +28,7 @@ function Form() {
 }
 
 beforeEach(() => {
+  mockInFront = true;
   jest.useFakeTimers();
   jest.clearAllMocks();
   render(<Form />, {
@@ -53,6 +55,14 @@ test('whoever has typed nothing waits for no other change', async () => {
 
 test.each([
   ['leaves without a question once it is stored', (stored: () => void) => stored(), [1, 0]],
+  [
+    'isn’t taken away from the page of what was stored',
+    (stored: () => void) => {
+      mockInFront = false;
+      stored();
+    },
+    [0, 0],
+  ],
   ['is asked when it couldn’t be stored', (_: () => void, refused: () => void) => refused(), [0, 1]],
   ['waits no longer than half a minute', () => jest.advanceTimersByTime(30_000), [1, 0]],
 ])('whoever leaves while it is being stored %s', async (_, answer, expected) => {

@@ -31,7 +31,8 @@ export function useUnsaved(open: boolean, isUnsaved: () => boolean, isSending: b
 
   const goOn = useEffectEvent((way: Way) => {
     hold(undefined);
-    leave(way);
+    // What was stored may have opened its own page.
+    if (navigation.isFocused()) leave(way);
   });
   const wait = useEffectEvent((way: Way) => {
     const hide = showLoadingNotification({ title: 'Vă rugăm așteptați', description: 'Datele se salvează...' });
