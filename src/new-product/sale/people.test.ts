@@ -16,6 +16,7 @@ import { facts } from './samples';
 jest.mock('@/illustrations/picture', () => ({ picture: jest.fn() }));
 
 const ana: ClientResponse = { ...ion, id: 5, cif: '2630615123450', firstName: 'ANA' };
+const maria: ClientResponse = { ...ion, id: 6, cif: '2850101123455', firstName: 'MARIA' };
 const held = (value: ClientResponse | undefined) => ({ client: { value, isInEditState: false } });
 const product = (vendorProductId: number) => ({ selectedSubProduct: { productId: 1, vendorProductId } });
 const naming = (client: ClientResponse, ...others: ClientResponse[]) => ({
@@ -37,6 +38,16 @@ test.each<[string, NewProductSharedArea[], object | undefined]>([
   ['the client', [held(ion), product(1171)], { cif: ion.cif, quota: 100 }],
   ['nobody whom a comparison would name', [held(ion)], undefined],
   ['the next client, with the same share', [held(ion), naming(ion), held(ana)], { cif: ana.cif, quota: 60 }],
+  [
+    'the next client again, whoever was named for the former one',
+    [held(ion), product(1171), naming(ana), held(maria)],
+    { cif: maria.cif, quota: 60 },
+  ],
+  [
+    'the next client, also when there was none in between',
+    [held(ion), product(1171), naming(ana), held(undefined), held(maria)],
+    { cif: maria.cif, quota: 100 },
+  ],
   [
     'whom the user named, after the client was corrected and another product chosen',
     [held(ion), product(1171), naming(ana), held({ ...ion, email: 'i@x.ro' }), product(46)],
