@@ -52,6 +52,16 @@ test('a policy is stored and shown; in the back office under the assistant whose
   expect([back.bodies[0].assistantId, back.isSaved]).toEqual([undefined, true]);
 });
 
+test('whoever has left while it was being stored is told that it is', async () => {
+  let isStored = false;
+  const reply = () => {
+    isStored = true;
+    return stored;
+  };
+  const { lines } = await save({ reply, on: { hasLeft: () => isStored } });
+  expect(lines).toContain('Succes! / Polița a fost salvată.');
+});
+
 test('whoever leaves the question, or fails what is judged after it, stores nothing', async () => {
   expect((await save({ answers: [] })).lines).toEqual([ASKED]);
   expect((await save({ passes: () => false })).lines).toEqual([ASKED]);

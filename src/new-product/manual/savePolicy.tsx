@@ -68,6 +68,8 @@ export const savePolicy = action<Described, true, ManualPolicySaveResult>({
     if (imported) await run(makePolicyDocument, [{ id: policy.id, behalfAssistantId }]);
     open({ screen: ScreenNames.POLICY_DETAILS_SCREEN, params: { id: policy.id } });
   },
+  // Everybody else sees its page.
+  done: (_, { hasLeft }) => (hasLeft() ? { title: 'Succes!', text: 'Polița a fost salvată.' } : undefined),
 });
 
 async function ownerFrom(
