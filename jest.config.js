@@ -5,7 +5,7 @@ const moduleNameMapper = { '^@/(.*)$': '<rootDir>/src/$1' };
 module.exports = {
   // More than a test waits for anything (scripts/testSetup.ts), so that it can say what didn't come.
   testTimeout: 120_000,
-  // Node takes a second to put away a worker's memory, and far longer on a busy machine. None has leaked.
+  // Node takes a second to put away a worker's memory, and far longer on a busy machine: that is no leak.
   workerGracefulExitTimeout: 60_000,
   projects: [
     {
