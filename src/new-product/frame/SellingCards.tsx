@@ -1,3 +1,4 @@
+import type { PropsWithChildren } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { space } from '@/theme/space';
 import { elementKinds } from '../elementKinds';
@@ -6,8 +7,10 @@ import { ActionButton } from './ActionButton';
 import { NewProductLayoutProvider } from './layout';
 import { NewProductElementor } from './NewProductElementor';
 
-/** A declared screen: its picture, its cards and the bar with its action. */
-export function SellingCards({ screen: { head: Head, action } }: { screen: SellingScreen }) {
+type Props = PropsWithChildren<{ screen: SellingScreen }>;
+
+/** A declared screen: its picture, its cards and the bar with its action. `children` stand above the cards. */
+export function SellingCards({ screen: { head: Head, action }, children }: Props) {
   return (
     <NewProductLayoutProvider
       contentContainerStyle={styles.content}
@@ -18,6 +21,7 @@ export function SellingCards({ screen: { head: Head, action } }: { screen: Selli
           <Head />
         </View>
       )}
+      {children}
       <NewProductElementor kinds={elementKinds} />
     </NewProductLayoutProvider>
   );

@@ -20,6 +20,10 @@ export function useSale<T>(pick: (c: Context) => T): T {
   return useAlike(sale.listen, () => pick(sale.context()));
 }
 
+/** In whose name it is sold, where that isn't the user himself. */
+export const useColleague = () =>
+  useSale(({ sale, userId }) => (sale.selectedUser?.id === userId ? undefined : sale.selectedUser));
+
 /** While an answer is on its way that the checks need, a press on the screen's button waits for it. */
 export function useAwaited(isOnItsWay: boolean): void {
   const sale = useSelling();
