@@ -46,11 +46,11 @@ test('whoever leaves a page with something typed is asked', async () => {
   expect(said()).toEqual([0, 1]);
 });
 
-test('whoever has typed nothing waits for no other change', async () => {
+test('whoever stores what he only had to confirm waits, too', async () => {
   await act(async () => save(Promise.resolve()));
   await act(async () => save(new Promise(() => {})));
   await act(async () => goBack());
-  expect(said()).toEqual([1, 0]);
+  expect(said()).toEqual([0, 0]);
 });
 
 test.each([
