@@ -9,12 +9,12 @@ import { mainGap } from '../sale/people';
 import type { Context } from '../sale/screen';
 import { hasShares } from './shares';
 
-/** The order takes him as the main insured, though the list names others, or nobody any more. */
-const isClientInsured = ({ client, product, people, shared }: Context) =>
+/** The order takes him as the main insured, though nobody is listed any more or, in a comparison, only others are. */
+const isClientInsured = ({ client, people, sale, shared }: Context) =>
   client?.legalType === 'PF' &&
   !!shared.policyPartiesV2 &&
   !people.mainInsuredDetails &&
-  !(product && mainGap({ people }));
+  (!!sale.selectedProduct?.startsWith('comparator-') || !mainGap({ people }));
 
 /** Who buys the policy and whom it insures. */
 export function NewProductPolicyPartiesV2Element({ enter }: CardProps) {
@@ -42,7 +42,7 @@ export function NewProductPolicyPartiesV2Element({ enter }: CardProps) {
         <KsAlert
           color="orange"
           icon="information-outline"
-          message="Clientul este asigurat principal, până marchezi pe altcineva."
+          message="Clientul este asigurat principal până când marchezi pe altcineva."
         />
       )}
     </View>
