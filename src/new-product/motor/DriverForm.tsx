@@ -19,7 +19,7 @@ import { useField } from '@/components/inputs/useField';
 import { KsButton } from '@/components/KsButton';
 import { KsSection } from '@/components/KsSection';
 import type { Driver } from '../sale/record';
-import { createDriverFormValues, driverSchema, driverTitle, driverValues } from './driver';
+import { createDriverFormValues, driverSchema, driverTitle, driverValues, hasSeries } from './driver';
 
 interface Search {
   cnp: string;
@@ -132,7 +132,13 @@ export function DriverForm(props: Props) {
           </Col>
           <KsFormTextInput {...field} name="lastName" label="Nume" uppercase />
           <KsFormTextInput {...field} name="firstName" label="Prenume" uppercase />
-          <KsFormTextInput {...field} name="idSeries" label="Serie CI" uppercase />
+          <KsFormTextInput
+            {...field}
+            name="idSeries"
+            label="Serie CI"
+            uppercase
+            required={hasSeries(String(cnp.value))}
+          />
           <KsFormTextInput {...field} name="idNumber" label="Număr CI" keyboardType="number-pad" />
         </Grid>
       </KsForm>

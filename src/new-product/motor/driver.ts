@@ -1,6 +1,6 @@
 import type { ClientResponse } from '@/api/records/clients';
 import { documentNumber, validateCnp } from '@/clients/identity';
-import { required, type Schema } from '@/clients/rules';
+import { required, type Schema, when } from '@/clients/rules';
 import type { Driver } from '../sale/record';
 
 export const initialNewDriver: Driver = { cnp: '', lastName: '', firstName: '', idSeries: '', idNumber: '' };
@@ -34,6 +34,9 @@ export function asRecorded(driver: Driver, record: ClientResponse, since?: Clien
 
 const tooShort = (message: string) => (value: string) => value.length < 2 && message;
 
+/** A foreigner who lives here has a permit, which has a number alone; his CNP begins with 7 or more. */
+export const hasSeries = (cnp: string) => !/^\s*[789]/.test(cnp);
+
 export const driverSchema: Schema<Driver> = {
   cnp: [required('CNP-ul este obligatoriu!'), (cnp) => !validateCnp(cnp) && 'CNP invalid!'],
   lastName: [tooShort('Numele este obligatoriu')],
@@ -41,8 +44,8 @@ export const driverSchema: Schema<Driver> = {
   idSeries: [
     required('Seria documentului este obligatorie'),
     tooShort('Seria documentului trebuie să conțină 2 caractere'),
-    (series) => !/^[a-z]+$/i.test(series) && 'Seria documentului trebuie să conțină doar litere',
-  ],
+    (series: string) => !/^[a-z]+$/i.test(series) && 'Seria documentului trebuie să conțină doar litere',
+  ].map((rule) => when(({ cnp }) => hasSeries(cnp), rule)),
   idNumber: [
     required('Numarul documentului este obligatoriu'),
     (number) => number.length > 15 && 'Numărul documentului trebuie să conțină maxim 15 caractere',
