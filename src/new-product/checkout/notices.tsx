@@ -6,7 +6,7 @@ import { useCheckout } from './useCheckout';
 
 /** Why the client can't pay yet. */
 export const Reasons = ({ reasons }: { reasons: string[] }) =>
-  reasons.length > 0 && <KsAlert color="orange" icon="alert-outline" title="Atenție!" message={reasons.join('\n')} />;
+  reasons.length > 0 && <KsAlert color="orange" icon="alert-outline" title="Atenție!" message={reasons.join('\n\n')} />;
 
 /** Some insurers look at an offer before it is issued. */
 export function InsurerApproval() {
