@@ -6,7 +6,7 @@ import { space } from '@/theme/space';
 import type { CardProps } from '../frame/kinds';
 import { useSale } from '../frame/selling';
 import { mainGap } from '../sale/people';
-import type { Context } from '../sale/screen';
+import { type Context, isCompared } from '../sale/screen';
 import { hasShares } from './shares';
 
 /** The order takes him as the main insured, though nobody is listed any more or, in a comparison, only others are. */
@@ -14,7 +14,7 @@ const isClientInsured = ({ client, people, sale, shared }: Context) =>
   client?.legalType === 'PF' &&
   !!shared.policyPartiesV2 &&
   !people.mainInsuredDetails &&
-  (!!sale.selectedProduct?.startsWith('comparator-') || !mainGap({ people }));
+  (isCompared(sale) || !mainGap({ people }));
 
 /** Who buys the policy and whom it insures. */
 export function NewProductPolicyPartiesV2Element({ enter }: CardProps) {

@@ -7,8 +7,10 @@ import { needsPersonAsClient } from '../parties/rows';
 interface Sold {
   client?: ClientResponse;
   company: boolean;
-  /** The chosen insurer product. A comparison has none. */
+  /** The chosen insurer product. */
   product?: number;
+  /** Several insurers are asked at once. */
+  isCompared: boolean;
   /** Whom the user named, or the sale that is made again. */
   named?: PolicyPartiesV2Record;
 }
@@ -28,9 +30,9 @@ const isInsured =
  * The people of the policy. With one insurer it is for the client until somebody is named. Without a main insured an
  * order takes its client, who would be insured twice if he stood among the others, too.
  */
-export function peopleOf({ client, named, ...sold }: Sold): PolicyPartiesV2Record {
+export function peopleOf({ client, named, isCompared, ...sold }: Sold): PolicyPartiesV2Record {
   if (!named) {
-    const isForClient = client && sold.product && !needsPersonAsClient(sold);
+    const isForClient = client && !isCompared && !needsPersonAsClient(sold);
     return isForClient ? { mainInsuredDetails: insuredClient(client) } : {};
   }
   const others = named.otherInsuredsDetails ?? [];
