@@ -10,8 +10,14 @@ export function formHands({ page }: Pick<Desk, 'page'>) {
     await button.click();
     await button.waitFor({ state: 'detached' });
   };
+  /** While its list is being read, a field opens nothing. */
   const open = (label: string) =>
-    page.getByRole('combobox', { name: label, exact: true }).filter({ visible: true }).last().click();
+    page
+      .getByRole('combobox', { name: label, exact: true })
+      .filter({ visible: true })
+      .last()
+      .and(page.locator(':not([aria-busy=true])'))
+      .click();
   /** `search`: the option is looked for first, in a list that is long. */
   const choose = async (label: string, option: string | RegExp, search?: string) => {
     await open(label);

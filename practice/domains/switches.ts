@@ -75,10 +75,16 @@ function concerns({ operation, having }: Interference, verb: string | undefined,
   return (!onlyVerb || onlyVerb === verb) && matchesPath(endpoints[key as EndpointKey] ?? '-', path);
 }
 
+const wait = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds));
+
+/** Holds every request up for so many milliseconds, also after a reset. */
+const SLOW_LINE = Number(process.env.SLOW_LINE ?? 0);
+
 /** Holds a request up or refuses it, as the switches say. */
 export async function interfere({ switches }: Store, verb: string | undefined, path: string, body: unknown) {
+  if (SLOW_LINE) await wait(SLOW_LINE);
   for (const one of switches.interferences.filter((interference) => concerns(interference, verb, path, body))) {
-    if (one.milliseconds) await new Promise((done) => setTimeout(done, one.milliseconds));
+    if (one.milliseconds) await wait(one.milliseconds);
     if (!one.status || one.times === 0) continue;
     if (one.times) one.times -= 1;
     throw new Refusal(one.status, one.detail ?? 'KST-0000 | Refuzat din comutatoare');

@@ -12,18 +12,30 @@ type Props = {
   required?: boolean;
   error?: string;
   errorId?: string;
+  /** Its list, or what it shows, is still being read. */
+  loading?: boolean;
   onPress?: () => unknown;
   ref?: Ref<View>;
 };
 
 /** The value of the fields that open a dialog, in as many lines as it takes. */
-export function SelectComponent({ value, placeHolder, label, disabled = false, onPress, ref, ...field }: Props) {
+export function SelectComponent({
+  value,
+  placeHolder,
+  label,
+  disabled = false,
+  loading,
+  onPress,
+  ref,
+  ...field
+}: Props) {
   const placeholder = disabled ? 'Nespecificat' : (placeHolder ?? label);
   return (
     <KsTouchableOpacity
       ref={ref}
       role="combobox"
       aria-label={label || placeHolder}
+      aria-busy={loading}
       {...spokenOf(field)}
       // A browser takes the text within for the value.
       {...(Platform.OS === 'web'
