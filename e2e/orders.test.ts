@@ -80,7 +80,6 @@ journey('orders are hidden and shown again, and each product line has its page',
   const [pdf] = await Promise.all([page.waitForEvent('popup'), press('Descarcă')]);
   await pdf.close();
   await press(/^Alege/);
-  await see('Rezumat Polita');
   await leaveOffer(desk);
   await see(`Detalii comanda ${travel.id}`);
   // The report behind the page knows of the choice.
