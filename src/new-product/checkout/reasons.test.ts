@@ -20,6 +20,7 @@ test.each<[string, object, object, RegExp | undefined]>([
   ['began yesterday', { policyStartDate: '2026-12-23T00:00:00' }, {}, /Prima zi/],
   ['begins with the payment', { policyStartDate: '2026-12-23T00:00:00', isStorno: true }, {}, undefined],
   ['is for somebody else', {}, { contractorId: 8 }, /pe numele clientului/],
+  ['is for somebody who isn’t named yet', {}, { contractorId: null }, /pe numele clientului/],
   ['somebody else inherits from', {}, { beneficiary: { firstName: 'ANA' } }, /pe numele clientului/],
   ['its insurer approved', by(19, 'approved'), {}, undefined],
   ['its insurer still looks at', by(19, 'processing'), {}, /nu a aprobat/],

@@ -33,8 +33,8 @@ const hasBegun = ({ offer, choices, today }: Sold) =>
 /** Who pays by a link has bought: the backend issues by itself what the offer says, for its client. */
 const ONLINE: Rule<Sold>[] = [
   {
-    holds: ({ choices }) => !!choices.contractorId || !!choices.beneficiary,
-    says: 'Plata prin link emite polița pe numele clientului. Pentru persoanele alese mai sus, alege altă metodă de plată.',
+    holds: ({ choices }) => choices.contractorId !== undefined || choices.beneficiary !== undefined,
+    says: 'Plata prin link emite polița pe numele clientului. Pentru altcineva, alege altă metodă de plată.',
   },
   {
     holds: ({ offer }) => isLookedAt(offer) && isUnapproved(offer),
