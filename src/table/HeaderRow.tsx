@@ -105,6 +105,7 @@ function SelectAllHeaderCell({ table }: { table: Table }) {
       role="checkbox"
       aria-checked={all}
       aria-label="Selectează toate rândurile"
+      disabled={table.isLoading}
       onPress={toggleAll}
       style={styles.select}
     >

@@ -115,6 +115,14 @@ test('while an action runs for some rows, it can be begun for others', () => {
   expect(run.mock.calls.map(([rows]: unknown[]) => rows)).toEqual([[data[0]], [data[1]]]);
 });
 
+test('all rows can be ticked once they are there', async () => {
+  show();
+  const all = screen.getByRole('checkbox', { name: 'Selectează toate rândurile' });
+  expect(all).toBeDisabled();
+  await screen.findByText('row 1');
+  expect(all).toBeEnabled();
+});
+
 const change = jest.fn();
 const save = action<Row>({ title: 'Salvează', icon: 'check', run: change });
 /** Whatever the user does in another tab. */

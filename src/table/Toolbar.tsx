@@ -75,6 +75,7 @@ function SelectAllIcon({ table }: { table: Table }) {
       name={all ? 'close' : 'check-all'}
       color={all ? 'red' : 'greenDark'}
       label={all ? 'Deselectează tot' : 'Selectează tot'}
+      disabled={table.isLoading}
       onPress={toggleAll}
     />
   );
