@@ -12,6 +12,6 @@ test('a page without its order stays there, with what is typed on it, while the 
   await waitFor(() => expect(result.current.missing).toHaveLength(1));
   answerLater();
   act(() => void result.current.page?.reload());
-  await waitFor(() => expect(result.current.missing).toHaveLength(0));
+  await waitFor(() => expect(result.current.missing[0].isFetching).toBe(true));
   expect(result.current.isLoadingPage).toBe(false);
 });
