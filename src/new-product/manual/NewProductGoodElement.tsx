@@ -14,8 +14,6 @@ export function NewProductGoodElement({ enter }: CardProps) {
   }));
   return (
     <PolicyGoods
-      // Whoever lets go of the client begins anew: what was shown until then goes, too.
-      key={client?.id}
       withTitle={false}
       initialGood={good}
       requiredGoodTypes={goodsOf(productType)}
