@@ -27,7 +27,7 @@ interface Numbering {
 }
 
 /** The backend knows which number and year each due date gives. */
-const numberRows = action<Numbering, null, ManualInstallment[]>({
+export const numberRows = action<Numbering, null, ManualInstallment[]>({
   title: 'Scadențar',
   icon: 'format-list-numbered',
   run: async ([{ rows, onNumbered }], _, { platform }) => {
