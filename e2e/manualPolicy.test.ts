@@ -28,7 +28,7 @@ function handsOf(desk: Desk) {
     await choose('Produs', insurer);
     await fill('Caută clientul', cif);
     await page.keyboard.press('Enter');
-    await see('3. Documentele clientului');
+    await page.getByText('Introduceți un client').waitFor({ state: 'detached' });
     if (type === 'RCA') {
       await press('Adaugă bun asigurat');
       await sheet
