@@ -2,7 +2,9 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import type { ReactElement } from 'react';
 import { KsThemeProvider } from '@/theme/theme';
 import { ActionIcon } from './ActionIcon';
+import { holdEdit } from './editing';
 import { KsButton } from './KsButton';
+import { whenPressed } from './testApp';
 
 const show = (element: ReactElement) => render(element, { wrapper: KsThemeProvider });
 
@@ -37,4 +39,15 @@ it.each([
   );
   fireEvent.press(screen.getByText('Trimite'));
   expect(pressed).toHaveBeenCalledTimes(presses);
+});
+
+it('does nothing when the number that its press hands over takes it away', async () => {
+  const pressed = jest.fn();
+  const { unmount } = show(<KsButton onPress={pressed}>Alege</KsButton>);
+  holdEdit(() => {
+    unmount();
+    return false;
+  });
+  await whenPressed(() => fireEvent.press(screen.getByText('Alege')));
+  expect(pressed).not.toHaveBeenCalled();
 });

@@ -28,6 +28,10 @@ export function usePress<Event>(
   const tell = use(RunningPresses);
   useEffect(() => {
     latest.current = onPress;
+    // The number just given may take away what was pressed, such as offers made for another one.
+    return () => {
+      latest.current = undefined;
+    };
   });
 
   const run = (event: Event) => {
