@@ -49,7 +49,7 @@ export default function OfferSummaryScreen() {
 function Unread({ children }: PropsWithChildren) {
   useLeaveQuestion();
   return (
-    <Layout withHeader title={TITLE}>
+    <Layout withHeader title={TITLE} style={styles.page}>
       {children}
     </Layout>
   );
