@@ -33,7 +33,7 @@ export async function toOrder({ page, practice, press, act, openReport, fill }: 
   await page.getByRole('link', { name: `${id}`, exact: true }).click();
 }
 
-/** From the summary of an offer that isn't sold yet back to where it was chosen. Before it is read, it asks nothing. */
+/** From the summary of an offer that isn't sold yet back to where it was chosen. */
 export async function leaveOffer({ see, press, answerAlert }: Desk) {
   await see('Plata politei');
   await press('Înapoi');
