@@ -158,11 +158,13 @@ function useRatesOf(date?: string) {
   const { exchangeCurrencies, fetchExchangeCurrencyByDate, isLoading } = useExchangeCurrencies();
   const today = useToday();
   const day = formatDateTime(date ?? today, DAY);
+  const [asked, setAsked] = useState('');
   const ask = useEffectEvent(() => fetchExchangeCurrencyByDate(parseStringDate(day, DAY)));
   useEffect(() => {
     if (day) ask();
+    setAsked(day);
   }, [day]);
-  return { rates: exchangeCurrencies[day], awaitsRates: isLoading };
+  return { rates: exchangeCurrencies[day], awaitsRates: isLoading || asked !== day };
 }
 const DAY = 'YYYY-MM-DD';
 
