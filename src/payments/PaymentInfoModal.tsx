@@ -110,7 +110,7 @@ export default function PaymentInfoModal({ params, close, answer }: DialogProps<
           <ClientChoice subject={params} chosen={client} choose={setClient} error={errors?.client || undefined} />
         )}
         <OtherPerson other={other} change={setOther} assistantId={assistantId} error={errors?.other || undefined} />
-        {isLoading && <KsActivityIndicator />}
+        {(isLoading || vehicles.isLoading) && <KsActivityIndicator />}
         {offered.retry && <FailedRead retry={offered.retry} />}
         {!isLoading && !offered.retry && !kinds.length && (
           <KsAlert
