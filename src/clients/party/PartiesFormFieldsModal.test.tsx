@@ -32,6 +32,7 @@ async function open(params: PartyParams = {}) {
     if (config.url?.includes(SLOW)) await allowed;
     return reply(config);
   };
+  saved.length = 0;
   const close = (party?: SavedParty) => saved.push(party);
   render(<PartiesFormFieldsModal params={params} close={close} answer={close} />, { wrapper: InApp });
   await act(async () => {});
@@ -62,6 +63,16 @@ test('whoever is found fills the form, and an answer to a former number changes 
   type('CIF', '1800101221144');
   await press('Salveaza');
   expect(saved[1]?.party).toMatchObject({ cif: '1800101221144', clientPersonId: undefined });
+});
+
+test('nobody is saved under a number that is still being looked up', async () => {
+  const { answer } = await open({ initialValues: convertClientResponseToOrderPartyRequest(ion, 'INSURED') });
+  await find(SLOW);
+  await press('Salveaza');
+  expect(saved).toEqual([]);
+  await answer();
+  await press('Salveaza');
+  expect(saved[0]?.party).toMatchObject({ cif: SLOW, clientPersonId: ion.id });
 });
 
 test('whoever leaves while a person is being stored finds the policy with him', async () => {
