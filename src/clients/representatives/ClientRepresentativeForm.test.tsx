@@ -26,8 +26,10 @@ function Sale() {
 }
 
 const stored = [personCalled('ANA', 1)];
+let isSlow = false;
 function ClientPage() {
-  const { data = [] } = useQuery({ queryKey: ['company-reps', 5], queryFn: async () => [...stored] });
+  const queryFn = async () => (isSlow ? new Promise<never>(() => {}) : [...stored]);
+  const { data = [] } = useQuery({ queryKey: ['company-reps', 5], queryFn });
   return <ClientRepresentativeForm clientId={5} legalType="PJ" initialValues={data} />;
 }
 
@@ -79,4 +81,14 @@ test('a representative whose answer got lost is shown, so that nobody adds him t
   typeNew();
   await act(async () => press('Adaugă reprezentantul'));
   await screen.findByText('DAN POP');
+});
+
+test('whoever was just added is there before the list has been read again', async () => {
+  jest.spyOn(clientService, 'postCompanyRepFO').mockResolvedValue(personCalled('MIA', 3));
+  render(<ClientPage />, { wrapper: InApp });
+  await screen.findByText('ANA POP');
+  isSlow = true;
+  typeNew();
+  await act(async () => press('Adaugă reprezentantul'));
+  await screen.findByText('MIA POP');
 });

@@ -37,13 +37,16 @@ export function ClientRepresentativeForm({
 }: Props) {
   const desk = useDesk();
   const reads = useQueryClient();
+  const queryKey = ['company-reps', Number(clientId)];
   /** Without an answer, too, the list may be another by now. */
-  const reread = () => reads.refetchQueries({ queryKey: ['company-reps', Number(clientId)] });
+  const reread = () => reads.refetchQueries({ queryKey });
   const run = useActions(desk, reread);
   const [representatives = [], setRepresentatives] = useUncontrolled({ value: initialValues, onChange });
   const change = (next: CompanyRep[]) => {
     // Reports show whether a client lacks one.
     outdate(reads);
+    // Reading the list again takes a while, in which it would lack whom the user has just added.
+    reads.setQueryData(queryKey, next);
     setRepresentatives(next);
   };
   const [edited, setEdited] = useState<number>();
