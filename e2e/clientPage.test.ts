@@ -80,6 +80,7 @@ journey('what is typed survives a folded section, and a reload that arrives mean
   await press('Șterge reprezentant');
   await press('Da');
   await see(/adăugați un reprezentant/);
+  await page.locator('input[value="altul@example.test"]').first().waitFor();
   assert.equal(await page.getByRole('textbox', { name: 'Nume Societate', exact: true }).inputValue(), 'NUME NOU SRL');
   await press('Anulează');
   assert.equal(
