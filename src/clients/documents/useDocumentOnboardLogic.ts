@@ -19,7 +19,8 @@ const typesOf = (documents: OnboardingDocument[]) => documents.map(({ documentTy
 
 /** A client's documents as stored, and which of them are ticked. */
 export function useDocumentOnboardLogic({ clientId, legalType, productTypeId, platform, userId }: Options) {
-  const { dntPerProductFlow } = useBrokerConfig();
+  // Until it is known whether a DNT is needed, nobody can tell whether all is signed.
+  const { dntPerProductFlow, isLoadingDntPerProductFlow: isUndecided } = useBrokerConfig();
   const isBackOffice = platform === 'BO';
   const types = useOnboardTypes(legalType);
   const stored = useReadInFront(
@@ -65,9 +66,9 @@ export function useDocumentOnboardLogic({ clientId, legalType, productTypeId, pl
     clientStatus: stored.data?.clientStatus,
     selected,
     select,
-    isLoading: types.isLoading || stored.isLoading || dnts.isLoading,
-    isAsking: telling.some(({ isFetching }) => isFetching),
-    isKnown: telling.every(({ isFetching, isError }) => !isFetching && !isError),
+    isLoading: isUndecided || types.isLoading || stored.isLoading || dnts.isLoading,
+    isAsking: isUndecided || telling.some(({ isFetching }) => isFetching),
+    isKnown: !isUndecided && telling.every(({ isFetching, isError }) => !isFetching && !isError),
     isRefreshing: reads.some(({ isFetching }) => isFetching),
     retry: failed.length ? () => Promise.all(failed.map(({ refetch }) => refetch())) : undefined,
     refresh: () =>
