@@ -52,7 +52,8 @@ export interface ClientResolverProps extends ClientFormOptions {
 export function ClientResolver(props: ClientResolverProps) {
   const { isLoadingOnboardingFlow, onboardingFlow } = useBrokerConfig();
   const [assistantId = props.assistantId, setAssistant] = useState<number>();
-  if (isLoadingOnboardingFlow) return <KsActivityIndicator />;
+  // Only somebody new may have to sign first: whoever is known is there at once.
+  if (isLoadingOnboardingFlow && !props.initialClient) return <KsActivityIndicator />;
   // Another kind of person takes another finder, for the same assistant.
   return (
     <OpenFinder
