@@ -56,6 +56,7 @@ export function InfiniteSelect<Row>({
     .map((entry) => entry.label)
     .filter(Boolean)
     .join(',');
+  const isReading = isLoading || isLoadingGetItemDefault;
   const open = () => setOpened(!disabled);
   const close = () => {
     setOpened(false);
@@ -69,7 +70,9 @@ export function InfiniteSelect<Row>({
         {...props}
         ref={ref}
         value={text}
-        loading={isLoading || isLoadingGetItemDefault}
+        // Until it is read nobody knows what a locked one holds.
+        disabled={disabled && !isReading}
+        loading={isReading}
         icon="chevron-down"
         onPress={open}
         onClear={canClear ? onClear : undefined}

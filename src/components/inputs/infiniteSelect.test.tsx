@@ -47,6 +47,13 @@ it('looks up the labels that are missing, together and once', async () => {
   expect(onInitialize).toHaveBeenCalledWith(USERS[1]);
 });
 
+it('calls nothing unspecified while its label is looked up', async () => {
+  show({ value: [{ value: 2 }], disabled: true });
+  expect(shown()).not.toBe('Nespecificat');
+  await settle();
+  expect(shown()).toBe('Ion 2 - 7');
+});
+
 it('searches once the typing has paused, and hands over the row chosen', async () => {
   const onSelection = jest.fn();
   const queryFn = show({ onSelection });
