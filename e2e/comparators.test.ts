@@ -62,7 +62,6 @@ journey('a trip is compared: one drops out before, one is late, one is down and 
   // All but the late one have answered; whoever is there can be looked at meanwhile.
   await see('92%');
   await press(/^Alege: /);
-  await see('Rezumat Polita');
   await leaveOffer(desk);
   await seeAll();
   await see('Eurolife face această ofertă doar în portalul său.');
