@@ -5,6 +5,10 @@ import type { OpenForm } from './open';
 export const FormContext = createContext<OpenForm | undefined>(undefined);
 carryIntoSheets(FormContext);
 
+/** Lists of the form around are being read: a select without options shows that it waits for them. */
+export const ListsAwaited = createContext(false);
+carryIntoSheets(ListsAwaited);
+
 /** The form around this component. */
 export function useForm(): OpenForm {
   const form = useContext(FormContext);

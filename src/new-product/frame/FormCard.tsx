@@ -6,7 +6,7 @@ import { space } from '@/theme/space';
 import { alike } from '../alike';
 import { readingsOf, useDictionary } from '../form/dictionary';
 import { FormRows } from '../form/FormRows';
-import { FormContext } from '../form/formContext';
+import { FormContext, ListsAwaited } from '../form/formContext';
 import type { AnyForm, Loose, Reading } from '../form/rows';
 import { type CardName, formContext, formOf } from '../sale/screen';
 import { useAlike } from '../useAlike';
@@ -43,7 +43,9 @@ function OpenCard({ name, form, rows }: OpenCardProps) {
     <FormContext value={open}>
       <View style={styles.column}>
         {failed.length > 0 && <FailedRead retry={() => Promise.all(failed.map((answer) => answer.refetch()))} />}
-        <FormRows rows={rows} />
+        <ListsAwaited value={isLoading}>
+          <FormRows rows={rows} />
+        </ListsAwaited>
         {isLoading && <KsActivityIndicator />}
       </View>
     </FormContext>
