@@ -1,0 +1,22 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { notificationService } from '@/api/services/notification';
+import { InApp } from '@/components/testApp';
+import SendCustomSmsModal from './SendCustomSmsModal';
+
+jest.mock('@/session/useFacts', () => ({
+  useFacts: (more: object) => ({ platform: 'FO', on: {}, has: () => true, ...more }),
+}));
+
+test('nothing is typed or sent while the template is on its way, which takes its place', async () => {
+  let answer = (_: string) => {};
+  const template = new Promise<string>((resolve) => (answer = resolve));
+  jest.spyOn(notificationService, 'previewSmsWithTemplateFO').mockReturnValue(template);
+  const rows = [{ id: 1, assistantId: 7, clientId: 5, clientPhoneNumber: '0744123456' }];
+  const params = { actionTypeNotification: 'POLICY_EXPIRE' as const, rows };
+  render(<SendCustomSmsModal params={params} close={jest.fn()} answer={jest.fn()} />, { wrapper: InApp });
+  const message = () => screen.getByLabelText('Mesaj').props;
+  await act(async () => fireEvent.press(screen.getByLabelText('Încarcă șablonul')));
+  expect(message().readOnly).toBe(true);
+  await act(async () => answer('Polița expiră.'));
+  expect(message()).toMatchObject({ readOnly: false, value: 'Polița expiră.' });
+});
