@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { type DialogProps, KsModalV2 } from '@/components/dialogs/named';
 import { Buttons } from '@/components/dialogs/Question';
 import { KsCheckBox } from '@/components/inputs/KsCheckBox';
+import { KsActivityIndicator } from '@/components/KsActivityIndicator';
 import { KsText } from '@/components/KsText';
 import { useAppConfig } from '@/session/appConfig';
 import { useBrokerConfig } from '@/session/brokerConfig';
@@ -13,22 +14,35 @@ import { type Chosen, RecipientFields, TO_WHOM, userOf } from './RecipientFields
 /** For whom a deposit code is made, where that isn't clear, and whether it can be paid by a link. */
 export default function GenerateDepositCodeModal({ params, close }: DialogProps<'GenerateDepositCodeModal'>) {
   const { platform, userId: ownId } = useFacts();
-  const { paymentInfoConfig } = useBrokerConfig();
+  const { paymentInfoConfig, isLoadingPaymentInfoConfig } = useBrokerConfig();
   const { appConfig } = useAppConfig();
   const isOwn = platform === 'FO';
   const [chosen, choose] = useState<Chosen>({ forMe: isOwn });
   const [withLink, setWithLink] = useState(false);
   const userId = params.userId ?? userOf(chosen, ownId);
 
-  const link = params.mayHaveLink && paymentInfoConfig.depositCodePaymentLinkEnabled && (
-    <KsCheckBox label="Generează cu link de plata" isChecked={withLink} onPress={() => setWithLink(!withLink)} />
+  /** No code is made before the user could ask for its link. */
+  const isUndecided = params.mayHaveLink && isLoadingPaymentInfoConfig;
+  const link = isUndecided ? (
+    <KsActivityIndicator />
+  ) : (
+    params.mayHaveLink &&
+    paymentInfoConfig.depositCodePaymentLinkEnabled && (
+      <KsCheckBox label="Generează cu link de plata" isChecked={withLink} onPress={() => setWithLink(!withLink)} />
+    )
   );
   const submit = () => {
     const redirectURL = `${appConfig?.url ?? ''}/online-payment-confirmation`;
     close({ userId: userId!, ...(withLink && { withOnlinePaymentLink: true, redirectURL }) });
   };
   const answers = (
-    <Buttons no="Renunță" yes="Generează codul de depunere" disabled={!userId} onYes={submit} onNo={close} />
+    <Buttons
+      no="Renunță"
+      yes="Generează codul de depunere"
+      disabled={!userId || isUndecided}
+      onYes={submit}
+      onNo={close}
+    />
   );
   return (
     <KsModalV2 title="Genereaza cod depunere" onClose={close} footer={answers}>
