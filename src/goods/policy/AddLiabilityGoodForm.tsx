@@ -31,12 +31,13 @@ export function AddLiabilityGoodForm({ defaultValues: good, onSuccess }: GoodFor
   const save = handleSubmit(async (typed) => {
     await run(saveGood, [{ id: good?.id, ...liabilityOf(typed, sumInRon(typed, rateOf, good)) }], onSuccess);
   });
+  const field = { control, disabled: formState.isSubmitting };
   return (
     <KsForm onSubmit={save}>
       <View style={styles.column}>
         <Grid>
           <KsFormTextInput
-            control={control}
+            {...field}
             name="insuredAmount"
             label="Valoare sumă asigurată"
             keyboardType="numeric"
@@ -44,7 +45,7 @@ export function AddLiabilityGoodForm({ defaultValues: good, onSuccess }: GoodFor
             onChangeText={forgetTyped}
           />
           <KsFormSelectInput
-            control={control}
+            {...field}
             name="insuredCurrency"
             label="Monedă"
             items={CURRENCIES_FILTER_VALUES}
@@ -57,6 +58,7 @@ export function AddLiabilityGoodForm({ defaultValues: good, onSuccess }: GoodFor
                 label="Valoare sumă asigurată (RON)"
                 keyboardType="numeric"
                 required
+                disabled={formState.isSubmitting}
                 value={sumInRon(values, rateOf, good)}
                 onChangeText={(text) => setValue('insuredAmountInRON', text, { shouldValidate: formState.isSubmitted })}
                 error={formState.errors.insuredAmountInRON?.message}
@@ -65,17 +67,12 @@ export function AddLiabilityGoodForm({ defaultValues: good, onSuccess }: GoodFor
             </Col>
           )}
           <KsFormDateInput
-            control={control}
+            {...field}
             name="liabilityNotificationExpireDate"
             label="Data expirare notificare"
             clearable
           />
-          <KsFormTextInput
-            control={control}
-            name="description"
-            label="Descriere"
-            placeholder="Descriere sumă asigurată..."
-          />
+          <KsFormTextInput {...field} name="description" label="Descriere" placeholder="Descriere sumă asigurată..." />
         </Grid>
         <KsButton icon="content-save" onPress={save}>
           Salvează sumă asigurată
