@@ -212,6 +212,7 @@ export function cardsOf(screen: Screen, c: Context) {
       fold: !blocked && fold?.when(c) ? fold : undefined,
       isClosed: given(fold?.closed ?? false, c),
       isForm: !!one.form,
+      isChecked: !!one.check,
       extra,
     };
   });
