@@ -14,11 +14,13 @@ import { useSale, useSelling } from './selling';
 export function NewProductElementor({ kinds }: { kinds: Kinds }) {
   const { screen } = useSelling();
   const views = useSale((c) => cardsOf(screen, c));
+  const round = useSale((c) => c.sale.round);
   return (
     <View style={styles.cards}>
       {views.map((view) => (
         <NewProductElementWrapper key={view.name} view={view} preview={view.fold && <Preview to={view.fold.to} />}>
-          <Element view={view} kinds={kinds} />
+          {/* The client's own card begins each round, and remembers for which assistant clients are sought. */}
+          <Element key={view.name === 'client' ? undefined : round} view={view} kinds={kinds} />
         </NewProductElementWrapper>
       ))}
     </View>

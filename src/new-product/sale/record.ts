@@ -125,6 +125,8 @@ export interface LiveSale extends NewProductStore {
   errors: Messages;
   /** Counts the changes that an offer can't outlive. */
   edits: number;
+  /** Counts the clients let go of. Cards begin anew with each: what they were still looking up is for nobody. */
+  round: number;
   busy: boolean;
 }
 /** The record alone. One kept by another version may hold more than that. */
@@ -132,6 +134,7 @@ export const recordOf = ({
   storageCheckFinished,
   errors,
   edits,
+  round,
   busy,
   ...record
 }: NewProductStore & Partial<LiveSale>): NewProductStore => record;

@@ -56,6 +56,7 @@ export function createSale({ screen, saved, target = {}, ask, ...host }: SaleHos
     storageCheckFinished: false,
     errors: {},
     edits: 0,
+    round: 0,
     busy: false,
   };
   let context = contextOf(now, facts);
@@ -86,7 +87,7 @@ export function createSale({ screen, saved, target = {}, ask, ...host }: SaleHos
 
   const reset = () => {
     saved?.remove(me);
-    update((sale) => ({ state: {}, errors: {}, prefill: undefined, edits: sale.edits + 1 }));
+    update(({ edits, round }) => ({ state: {}, errors: {}, prefill: undefined, edits: edits + 1, round: round + 1 }));
   };
   const isOwn = (sale: NewProductStore | undefined): sale is NewProductStore =>
     !!sale?.currentUserId && sale.currentUserId === facts.userId;
