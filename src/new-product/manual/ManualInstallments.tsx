@@ -59,10 +59,18 @@ export function ManualInstallments({ orderId }: { orderId: number }) {
   const isBusy = useIsBusy(numberRows, { id: orderId });
   const [all, setAll] = useState(false);
   const drawn = useArriving(all || error ? count : Math.min(FIRST, count));
-  // Another frequency may have been chosen meanwhile: its schedule begins empty.
-  const onNumbered = (installments: Rows) =>
-    form.change((v) => (planOf(v).frequency === 'custom' ? { installments } : undefined));
-  const renumber = (rows: Rows) => run(numberRows, [{ id: orderId, rows, onNumbered }]);
+  const renumber = (rows: Rows) => {
+    const { currency }: ManualPolicy = form.values();
+    const onNumbered = (numbered: Rows) =>
+      form.change((v) => {
+        // Another frequency may have been chosen meanwhile: its schedule begins empty.
+        if (planOf(v).frequency !== 'custom') return undefined;
+        // Sums in RON that were worked out for another currency are worked out anew.
+        const isAnother = v.currency !== currency;
+        return { installments: isAnother ? numbered.map((row) => ({ ...row, amountInRON: null })) : numbered };
+      });
+    return run(numberRows, [{ id: orderId, rows, onNumbered }]);
+  };
   const add = () => {
     setAll(true);
     const rows = rowsOf(form.values());
