@@ -50,12 +50,9 @@ function Preview({ to: Own }: { to: Fold['to'] }) {
   return <DocumentsPreview />;
 }
 
-function DocumentsPreview() {
-  const isSigned = useSale((c) => !!c.shared.documentsSigned);
-  const look = isSigned ? ({ color: 'green', icon: 'check' } as const) : ({ color: 'red', icon: 'alert' } as const);
-  return (
-    <KsAlert {...look} title="Atentie!" message={`Documentele clientului ${isSigned ? '' : 'nu '}au fost semnate!`} />
-  );
-}
+/** They fold only once they are signed. */
+const DocumentsPreview = () => (
+  <KsAlert color="green" icon="check" title="Atentie!" message="Documentele clientului au fost semnate!" />
+);
 
 const styles = StyleSheet.create({ cards: { gap: space.wide } });
