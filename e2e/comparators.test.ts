@@ -59,11 +59,14 @@ journey('a trip is compared: one drops out before, one is late, one is down and 
   await tick('Sporturi de iarna');
   await see('Groupama nu asigură sporturile de iarnă.');
   await page.getByRole('button', { name: 'Obține ofertă', exact: true }).dblclick();
-  // All but the late one have answered; whoever is there can be looked at meanwhile.
+  // All but the late one have answered; whoever is there can be looked at meanwhile, or kept from the client.
   await see('92%');
+  await tick('Include sau exclude din oferta');
   await press(/^Alege: /);
   await leaveOffer(desk);
   await seeAll();
+  const excluded = page.getByRole('checkbox', { name: 'Include sau exclude din oferta', checked: false });
+  assert.equal(await excluded.count(), 1);
   await see('Eurolife face această ofertă doar în portalul său.');
   const all = made();
   assert.equal(all.length, 1);

@@ -118,18 +118,12 @@ export function ComparedOffers({ results, order, offers, behalfAssistantId, relo
   );
 }
 
-/** Which offers go to the client: all, until the user says otherwise. Other offers are all ticked again. */
+/** Which offers go to the client: all but those that the user has taken out, also when more arrive. */
 function useTicks(offers: Offer[]) {
-  const ids = offers.map(({ id }) => id).filter(Boolean);
-  const [ticks, setTicks] = useState({ ids, ticked: ids });
-  if (ids.length && ids.join() !== ticks.ids.join()) setTicks({ ids, ticked: ids });
+  const [excluded, exclude] = useState<number[]>([]);
   return {
-    ticked: ticks.ticked,
-    turn: (id: number) =>
-      setTicks(({ ids, ticked }) => ({
-        ids,
-        ticked: ticked.includes(id) ? ticked.filter((one) => one !== id) : [...ticked, id],
-      })),
+    ticked: offers.map(({ id }) => id).filter((id) => id && !excluded.includes(id)),
+    turn: (id: number) => exclude((ids) => (ids.includes(id) ? ids.filter((one) => one !== id) : [...ids, id])),
   };
 }
 
