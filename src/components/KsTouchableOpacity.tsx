@@ -9,7 +9,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { type PressHandler, usePress } from './usePress';
+import { Locked, type PressHandler, usePress } from './usePress';
 
 export type KsTouchableOpacityProps = Omit<PressableProps, 'style' | 'children' | 'onPress' | 'hitSlop'> & {
   children?: ReactNode;
@@ -35,7 +35,7 @@ export function KsTouchableOpacity({
   children,
   activeOpacity,
   disabledOpacity = 0.7,
-  disabled = false,
+  disabled: isOff = false,
   chosen,
   style,
   onPress,
@@ -44,6 +44,7 @@ export function KsTouchableOpacity({
   accessible = true,
   ...props
 }: KsTouchableOpacityProps) {
+  const disabled = use(Locked) || isOff;
   const { role = accessible && onPress ? 'button' : undefined } = props;
   // An icon within a field, such as one that empties a date, sends nothing.
   const press = usePress(onPress, { sends: role === 'button' && !use(WithinPress), onBusy });

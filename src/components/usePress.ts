@@ -6,6 +6,12 @@ export type PressHandler<Event> = (event: Event) => unknown;
 /** Told of each press within that begins to run, and of each that has ended. */
 export const RunningPresses = createContext((_change: 1 | -1) => {});
 
+/**
+ * True around what is being stored, or looked up to be replaced. For that moment nothing within takes a press or a key, and
+ * it goes on showing what it shows.
+ */
+export const Locked = createContext(false);
+
 /** Shorter waits show no spinner. */
 const SHORT_WAIT = 150;
 

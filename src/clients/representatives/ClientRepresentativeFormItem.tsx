@@ -96,7 +96,7 @@ export function ClientRepresentativeFormItem({
   };
   const { isSubmitting: isSaving, isDirty } = formState;
   useUnsavedForm(inEditState, () => isDirty);
-  const field = { control, disabled: !inEditState || isSaving, xs: 2 };
+  const field = { control, disabled: !inEditState, xs: 2 };
 
   return (
     <KsSection

@@ -1,5 +1,6 @@
-import type { PropsWithChildren } from 'react';
+import { type PropsWithChildren, use } from 'react';
 import { Col } from '../Grid';
+import { Locked } from '../usePress';
 
 export type FieldCellProps = {
   /** Fields to a line. */
@@ -8,6 +9,9 @@ export type FieldCellProps = {
   withGrid?: boolean;
 };
 
-export function FieldCell({ xs, withGrid = true, children }: PropsWithChildren<FieldCellProps>) {
-  return withGrid ? <Col xs={xs}>{children}</Col> : children;
+type Props = PropsWithChildren<FieldCellProps> & { isLocked?: boolean };
+
+export function FieldCell({ xs, withGrid = true, isLocked = false, children }: Props) {
+  const field = <Locked value={use(Locked) || isLocked}>{children}</Locked>;
+  return withGrid ? <Col xs={xs}>{field}</Col> : field;
 }

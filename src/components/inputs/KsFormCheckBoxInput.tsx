@@ -15,10 +15,10 @@ export function KsFormCheckBoxInput<Values extends FieldValues>({
   withGrid,
   ...props
 }: Props<Values>) {
-  const { value, error, set, ref } = useField({ control, name });
+  const { value, error, isLocked, set, ref } = useField({ control, name });
   const isChecked = value === true || value === 1 || value === '1';
   return (
-    <FieldCell xs={xs} withGrid={withGrid}>
+    <FieldCell xs={xs} withGrid={withGrid} isLocked={isLocked}>
       <KsCheckBox ref={ref} {...props} isChecked={isChecked} error={error} onPress={() => set(!isChecked)} />
     </FieldCell>
   );

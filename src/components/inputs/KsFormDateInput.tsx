@@ -10,9 +10,9 @@ type Props<Values extends FieldValues> = FieldBinding<Values> &
 
 /** Stores the wire text of the date; null when emptied. */
 export function KsFormDateInput<Values extends FieldValues>({ control, name, xs, withGrid, ...props }: Props<Values>) {
-  const { value, error, set, ref } = useField({ control, name });
+  const { value, error, isLocked, set, ref } = useField({ control, name });
   return (
-    <FieldCell xs={xs} withGrid={withGrid}>
+    <FieldCell xs={xs} withGrid={withGrid} isLocked={isLocked}>
       <KsDateTimePicker
         ref={ref}
         {...props}

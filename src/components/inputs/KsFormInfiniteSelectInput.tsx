@@ -1,5 +1,5 @@
 import type { FieldValues } from 'react-hook-form';
-import { Col } from '../Grid';
+import { FieldCell } from './FieldCell';
 import type { FieldBinding } from './formPort';
 import { InfiniteSelect, type InfiniteSelectProps } from './InfiniteSelect';
 import type { InfiniteEntry, InfiniteValue } from './infiniteEntries';
@@ -22,7 +22,7 @@ export function KsFormInfiniteSelectInput<Values extends FieldValues, Row>({
   multiSelect = false,
   ...props
 }: Props<Values, Row>) {
-  const { value, error, set, ref } = useField({ control, name });
+  const { value, error, isLocked, set, ref } = useField({ control, name });
   const store = (selection: Selection<InfiniteEntry<Row>>) => {
     onChange?.(selection);
     set(multiSelect ? selection.selectedData : selection.selectedData[0]);
@@ -32,7 +32,7 @@ export function KsFormInfiniteSelectInput<Values extends FieldValues, Row>({
     set(null);
   };
   return (
-    <Col xs={xs}>
+    <FieldCell xs={xs} isLocked={isLocked}>
       <InfiniteSelect
         ref={ref}
         {...props}
@@ -43,6 +43,6 @@ export function KsFormInfiniteSelectInput<Values extends FieldValues, Row>({
         onClear={props.onClear ?? clear}
         onSelection={store}
       />
-    </Col>
+    </FieldCell>
   );
 }

@@ -32,7 +32,7 @@ export function KsFormSelectInput<Values extends FieldValues, Option extends Sel
     onChange?.(null);
   };
   return (
-    <FieldCell xs={xs} withGrid={withGrid}>
+    <FieldCell xs={xs} withGrid={withGrid} isLocked={field.isLocked}>
       <Select
         ref={field.ref}
         {...props}

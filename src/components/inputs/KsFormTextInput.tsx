@@ -16,13 +16,13 @@ export function KsFormTextInput<Values extends FieldValues>({
   onChangeText,
   ...props
 }: Props<Values>) {
-  const { value, error, set, ref } = useField({ control, name });
+  const { value, error, isLocked, set, ref } = useField({ control, name });
   const change = (text: string) => {
     onChangeText?.(text);
     set(text);
   };
   return (
-    <FieldCell xs={xs} withGrid={withGrid}>
+    <FieldCell xs={xs} withGrid={withGrid} isLocked={isLocked}>
       <KsTextInput
         ref={ref}
         {...props}

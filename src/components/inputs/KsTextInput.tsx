@@ -1,10 +1,10 @@
-import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { type Ref, use, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { Platform, StyleSheet, TextInput, type TextInputProps, type TextStyle } from 'react-native';
 import { useColors, useInks, useKsTheme } from '@/theme/theme';
 import { endEditOf, type HandOver, holdEdit } from '../editing';
 import { useKeptInSight } from '../RevealingScrollView';
 import { useId } from '../useId';
-import { usePress } from '../usePress';
+import { Locked, usePress } from '../usePress';
 import { type Bounds, inBounds, readNumber, withoutLetters } from './decimal';
 import { FIELD_HEIGHT, type FieldFrameProps, InputLayout } from './InputLayout';
 import { useFormSubmit } from './KsForm';
@@ -51,6 +51,7 @@ const textOf = (value: KsTextInputProps['value']) => (value === undefined || val
 
 export function KsTextInput(props: KsTextInputProps) {
   const { value, label, placeholder = label, disabled = false, readOnly = false, error, required, multiline } = props;
+  const isLocked = use(Locked);
   const colors = useColors();
   const inks = useInks();
   const isLight = useKsTheme().state.theme === 'light';
@@ -93,7 +94,7 @@ export function KsTextInput(props: KsTextInputProps) {
         }}
         onEndEditing={finish}
         onSubmitEditing={multiline && !props.onSubmitEditing ? undefined : submit}
-        readOnly={disabled || readOnly}
+        readOnly={disabled || readOnly || isLocked}
         autoFocus={props.autoFocus}
         maxLength={props.maxLength}
         multiline={multiline || isRead}

@@ -7,6 +7,8 @@ export type FormPort = {
   error(key: string): string | undefined;
   /** Calls back when the value or the error of this key changes; gives the way to stop. */
   listen(key: string, listener: () => void): () => void;
+  /** What is entered while it is being submitted would be lost. */
+  isSubmitting?(): boolean;
   /** Takes the input that edits this key, to lead the user to the first field with an error. */
   attach?(key: string, input: Focusable | null): void;
 };
@@ -46,6 +48,7 @@ function portOfHookForm(control: Control): FormPort {
       register(key).onChange({ target: { name: key, value }, type: 'change' });
     },
     error: (key) => control.getFieldState(key).error?.message,
+    isSubmitting: () => control._formState.isSubmitting,
     listen: (name, listener) => {
       register(name);
       const callback = () => {
@@ -53,7 +56,8 @@ function portOfHookForm(control: Control): FormPort {
         if (!get(control._fields, name)) register(name);
         listener();
       };
-      return control._subscribe({ name, exact: true, formState: { values: true, errors: true }, callback });
+      const formState = { values: true, errors: true, isSubmitting: true };
+      return control._subscribe({ name, exact: true, formState, callback });
     },
     attach: (key, input) => {
       if (input) inputs.set(key, input);

@@ -8,9 +8,11 @@ export function useField<Values extends FieldValues>({ control, name }: FieldBin
   const listen = (listener: () => void) => port.listen(name, listener);
   const value = useSyncExternalStore(listen, () => port.get(name));
   const error = useSyncExternalStore(listen, () => port.error(name));
+  const isLocked = useSyncExternalStore(listen, () => !!port.isSubmitting?.());
   return {
     value,
     error,
+    isLocked,
     set: (next: unknown) => port.set(name, next),
     /** For the input, so that the form can lead the user to it. */
     ref: (input: Focusable | null) => port.attach?.(name, input),

@@ -60,14 +60,7 @@ export function AddHomeGoodForm({ defaultValues, behalfAssistantId, onSuccess }:
           <View style={styles.column}>
             <Grid>
               {FIELDS.map((field) => (
-                <KsFormTextInput
-                  key={field.name}
-                  {...field}
-                  control={control}
-                  disabled={formState.isSubmitting}
-                  xs={2}
-                  keyboardType="numeric"
-                />
+                <KsFormTextInput key={field.name} {...field} control={control} xs={2} keyboardType="numeric" />
               ))}
             </Grid>
             <KsButton icon="content-save" onPress={save}>

@@ -31,13 +31,12 @@ export function AddLiabilityGoodForm({ defaultValues: good, onSuccess }: GoodFor
   const save = handleSubmit(async (typed) => {
     await run(saveGood, [{ id: good?.id, ...liabilityOf(typed, sumInRon(typed, rateOf, good)) }], onSuccess);
   });
-  const field = { control, disabled: formState.isSubmitting };
   return (
     <KsForm onSubmit={save}>
       <View style={styles.column}>
         <Grid>
           <KsFormTextInput
-            {...field}
+            control={control}
             name="insuredAmount"
             label="Valoare sumă asigurată"
             keyboardType="numeric"
@@ -45,7 +44,7 @@ export function AddLiabilityGoodForm({ defaultValues: good, onSuccess }: GoodFor
             onChangeText={forgetTyped}
           />
           <KsFormSelectInput
-            {...field}
+            control={control}
             name="insuredCurrency"
             label="Monedă"
             items={CURRENCIES_FILTER_VALUES}
@@ -58,7 +57,7 @@ export function AddLiabilityGoodForm({ defaultValues: good, onSuccess }: GoodFor
                 label="Valoare sumă asigurată (RON)"
                 keyboardType="numeric"
                 required
-                disabled={formState.isSubmitting}
+                readOnly={formState.isSubmitting}
                 value={sumInRon(values, rateOf, good)}
                 onChangeText={(text) => setValue('insuredAmountInRON', text, { shouldValidate: formState.isSubmitted })}
                 error={formState.errors.insuredAmountInRON?.message}
@@ -67,12 +66,17 @@ export function AddLiabilityGoodForm({ defaultValues: good, onSuccess }: GoodFor
             </Col>
           )}
           <KsFormDateInput
-            {...field}
+            control={control}
             name="liabilityNotificationExpireDate"
             label="Data expirare notificare"
             clearable
           />
-          <KsFormTextInput {...field} name="description" label="Descriere" placeholder="Descriere sumă asigurată..." />
+          <KsFormTextInput
+            control={control}
+            name="description"
+            label="Descriere"
+            placeholder="Descriere sumă asigurată..."
+          />
         </Grid>
         <KsButton icon="content-save" onPress={save}>
           Salvează sumă asigurată

@@ -43,7 +43,7 @@ export function EditedForm<Values extends FieldValues>({
   return (
     <>
       <KsForm onSubmit={save}>
-        <Grid>{props.children(!isEditing || isSubmitting)}</Grid>
+        <Grid>{props.children(!isEditing)}</Grid>
       </KsForm>
       {isEditing ? (
         <ButtonRow>
