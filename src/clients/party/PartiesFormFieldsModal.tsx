@@ -13,6 +13,7 @@ import { KsAlert } from '@/components/KsAlert';
 import { KsButton } from '@/components/KsButton';
 import { KsDivider } from '@/components/KsDivider';
 import { KsSegmentedButtons } from '@/components/KsSegmentedButtons';
+import { Locked } from '@/components/usePress';
 import { showAlert } from '@/platform/alert';
 import { space } from '@/theme/space';
 import { PartyAddress } from './PartyAddress';
@@ -44,7 +45,7 @@ const valuesOf = ({ partyAsMainInsured: isMain = false, ...party }: PartyStart) 
 /** All that a policy needs to know of one of its people. The answer is the person as an order takes him. */
 export default function PartiesFormFieldsModal({ params, close }: DialogProps<'PartiesFormFieldsModal'>) {
   const { title, initialValues = newParty(true), vendorProductId, readOnly = false, alert } = params;
-  const { control, getValues, handleSubmit, reset, setValue } = useForm<PartyValues>({
+  const { control, formState, getValues, handleSubmit, reset, setValue } = useForm<PartyValues>({
     defaultValues: valuesOf(initialValues),
     resolver: judgedBy((values) =>
       checkParty(values, { ...params, openedWith: initialValues.cif }, partyView(values, params).hasAddress),
@@ -53,8 +54,6 @@ export default function PartiesFormFieldsModal({ params, close }: DialogProps<'P
   const [policyPartyType, legalType] = useWatch({ control, name: ['policyPartyType', 'legalType'] });
   const view = partyView({ ...getValues(), policyPartyType, legalType }, params);
   const [isSearching, setSearching] = useState(false);
-  // Whoever is found takes the place of what stands there.
-  const isLocked = readOnly || isSearching;
 
   const fill = (next: (values: PartyValues) => PartyValues) => reset(next(getValues()));
   const answered = (asked: string, found?: ClientResponse) => {
@@ -85,7 +84,7 @@ export default function PartiesFormFieldsModal({ params, close }: DialogProps<'P
   );
   const submit = () => tellDialog(save());
 
-  const field = { control, disabled: isLocked };
+  const field = { control, disabled: readOnly };
   const buttons = !readOnly && (
     <ButtonRow>
       <KsButton color="red" onPress={() => close()}>
@@ -98,7 +97,7 @@ export default function PartiesFormFieldsModal({ params, close }: DialogProps<'P
   );
   return (
     <KsModalV2 title={title} onClose={close} footer={buttons}>
-      <KsForm onSubmit={() => !isLocked && submit()}>
+      <KsForm onSubmit={() => !readOnly && !isSearching && submit()}>
         <View style={styles.column}>
           {alert && <KsAlert icon="information-outline" {...alert} />}
           <KsFormSelectInput
@@ -118,61 +117,64 @@ export default function PartiesFormFieldsModal({ params, close }: DialogProps<'P
             onSearching={setSearching}
             onAnswer={answered}
           />
-          {view.hasQuota && (
-            <KsFormTextInput
-              {...field}
-              name="quota"
-              label="Cota(%)"
-              keyboardType="numeric"
-              thousandths
-              required
-              withGrid={false}
-            />
-          )}
-          {view.canBeMain && (
-            <>
-              <KsDivider />
-              <KsFormCheckBoxInput
+          {/* Whoever is found takes the place of what stands there. */}
+          <Locked value={isSearching || formState.isSubmitting}>
+            {view.hasQuota && (
+              <KsFormTextInput
                 {...field}
-                name="partyAsMainInsured"
-                label="Marcheaza ca asigurat principal"
+                name="quota"
+                label="Cota(%)"
+                keyboardType="numeric"
+                thousandths
+                required
                 withGrid={false}
               />
-            </>
-          )}
-          {view.kinds.length > 1 ? (
-            <>
-              <KsDivider />
-              <KsSegmentedButtons
-                buttons={KINDS}
-                value={legalType}
-                onValueChange={(kind) => fill((values) => ofKind(values, kind))}
-                disabled={isLocked}
-              />
-              <KsDivider />
-            </>
-          ) : (
-            <KsDivider text={legalType} />
-          )}
-          {legalType === 'PF' ? (
-            <IndividualFields {...field} onCountry={followCountry} />
-          ) : (
-            <CompanyFields {...field} />
-          )}
-          <PolicyPartiesSpecificDetailsFields
-            vendorProductId={vendorProductId}
-            partyLegalType={legalType}
-            partyType={policyPartyType}
-            control={control}
-            readOnly={isLocked}
-          />
-          {view.hasAddress && (
-            <PartyAddress
+            )}
+            {view.canBeMain && (
+              <>
+                <KsDivider />
+                <KsFormCheckBoxInput
+                  {...field}
+                  name="partyAsMainInsured"
+                  label="Marcheaza ca asigurat principal"
+                  withGrid={false}
+                />
+              </>
+            )}
+            {view.kinds.length > 1 ? (
+              <>
+                <KsDivider />
+                <KsSegmentedButtons
+                  buttons={KINDS}
+                  value={legalType}
+                  onValueChange={(kind) => fill((values) => ofKind(values, kind))}
+                  disabled={readOnly}
+                />
+                <KsDivider />
+              </>
+            ) : (
+              <KsDivider text={legalType} />
+            )}
+            {legalType === 'PF' ? (
+              <IndividualFields {...field} onCountry={followCountry} />
+            ) : (
+              <CompanyFields {...field} />
+            )}
+            <PolicyPartiesSpecificDetailsFields
+              vendorProductId={vendorProductId}
+              partyLegalType={legalType}
+              partyType={policyPartyType}
               control={control}
-              readOnly={isLocked}
-              offered={view.canCopyAddress ? params.mainInsuredAddress : undefined}
+              readOnly={readOnly}
             />
-          )}
+            {view.hasAddress && (
+              <PartyAddress
+                control={control}
+                readOnly={readOnly}
+                offered={view.canCopyAddress ? params.mainInsuredAddress : undefined}
+              />
+            )}
+          </Locked>
         </View>
       </KsForm>
     </KsModalV2>

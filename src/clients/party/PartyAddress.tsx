@@ -19,12 +19,7 @@ export function PartyAddress({ control, readOnly, offered }: Props) {
     <>
       <KsDivider text="Adresa" />
       {offered && (
-        <KsButton
-          color="background"
-          icon="content-copy"
-          disabled={readOnly}
-          onPress={() => change(() => addressValues(offered))}
-        >
+        <KsButton color="background" icon="content-copy" onPress={() => change(() => addressValues(offered))}>
           Preia adresa asiguratului principal
         </KsButton>
       )}

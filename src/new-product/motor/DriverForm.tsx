@@ -18,6 +18,7 @@ import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
 import { useField } from '@/components/inputs/useField';
 import { KsButton } from '@/components/KsButton';
 import { KsSection } from '@/components/KsSection';
+import { Locked } from '@/components/usePress';
 import type { Driver } from '../sale/record';
 import { createDriverFormValues, driverSchema, driverTitle, driverValues, hasSeries } from './driver';
 
@@ -98,8 +99,7 @@ export function DriverForm(props: Props) {
   };
   const pick = (client: ClientSearchItem) => find(client.cif, client);
   const isLocked = !isEditing || disabled;
-  // Whoever is found takes the place of what stands there.
-  const field = { control, disabled: isLocked || isSearching, required: true, xs: 2 };
+  const field = { control, disabled: isLocked, required: true, xs: 2 };
 
   return (
     <KsSection
@@ -136,16 +136,19 @@ export function DriverForm(props: Props) {
               suggestionsConfig={isLocked ? undefined : peopleSuggestions(desk, 'PF', pick, behalfAssistantId)}
             />
           </Col>
-          <KsFormTextInput {...field} name="lastName" label="Nume" uppercase />
-          <KsFormTextInput {...field} name="firstName" label="Prenume" uppercase />
-          <KsFormTextInput
-            {...field}
-            name="idSeries"
-            label="Serie CI"
-            uppercase
-            required={hasSeries(String(cnp.value))}
-          />
-          <KsFormTextInput {...field} name="idNumber" label="Număr CI" keyboardType="number-pad" />
+          {/* Whoever is found takes the place of what stands there. */}
+          <Locked value={isSearching}>
+            <KsFormTextInput {...field} name="lastName" label="Nume" uppercase />
+            <KsFormTextInput {...field} name="firstName" label="Prenume" uppercase />
+            <KsFormTextInput
+              {...field}
+              name="idSeries"
+              label="Serie CI"
+              uppercase
+              required={hasSeries(String(cnp.value))}
+            />
+            <KsFormTextInput {...field} name="idNumber" label="Număr CI" keyboardType="number-pad" />
+          </Locked>
         </Grid>
       </KsForm>
       <ButtonRow>
