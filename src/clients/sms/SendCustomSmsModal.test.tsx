@@ -13,10 +13,13 @@ test('nothing is typed or sent while the template is on its way, which takes its
   jest.spyOn(notificationService, 'previewSmsWithTemplateFO').mockReturnValue(template);
   const rows = [{ id: 1, assistantId: 7, clientId: 5, clientPhoneNumber: '0744123456' }];
   const params = { actionTypeNotification: 'POLICY_EXPIRE' as const, rows };
-  render(<SendCustomSmsModal params={params} close={jest.fn()} answer={jest.fn()} />, { wrapper: InApp });
+  const close = jest.fn();
+  render(<SendCustomSmsModal params={params} close={close} answer={jest.fn()} />, { wrapper: InApp });
   const message = () => screen.getByLabelText('Mesaj').props;
   await act(async () => fireEvent.press(screen.getByLabelText('Încarcă șablonul')));
   expect(message().readOnly).toBe(true);
+  fireEvent.press(screen.getByText('Renunta'));
+  expect(close).toHaveBeenCalledTimes(1);
   await act(async () => answer('Polița expiră.'));
   expect(message()).toMatchObject({ readOnly: false, value: 'Polița expiră.' });
 });

@@ -55,7 +55,6 @@ export default function SendCustomSmsModal({ params, close }: DialogProps<'SendC
     defaultValues: { phoneNumber: clientPhoneNumber, message: '' },
     resolver: judgedBy(gapsOf),
   });
-  const readOnly = formState.isSubmitting;
   const send = handleSubmit(async (text) => {
     if (await run(sendSms, [subject], { ...subject, ...text, assistantId })) close();
   });
@@ -67,7 +66,8 @@ export default function SendCustomSmsModal({ params, close }: DialogProps<'SendC
     );
     setFilling(false);
   };
-  const buttons = <Buttons no="Renunta" yes="Trimite SMS" busy={readOnly || isFilling} onYes={send} onNo={close} />;
+  const answers = { no: 'Renunta', yes: 'Trimite SMS', busy: formState.isSubmitting, disabled: isFilling };
+  const buttons = <Buttons {...answers} onYes={send} onNo={close} />;
   return (
     <KsModalV2 title="Trimite SMS" onClose={close} footer={buttons}>
       <View style={styles.column}>
@@ -78,7 +78,6 @@ export default function SendCustomSmsModal({ params, close }: DialogProps<'SendC
           label="Nr. Telefon"
           required
           keyboardType="phone-pad"
-          readOnly={readOnly}
           withGrid={false}
         />
         {actionTypeNotification === 'INSTALLMENT_DUE_DATE' ? <Premiums rows={rows} /> : <Policies rows={rows} />}
@@ -91,8 +90,8 @@ export default function SendCustomSmsModal({ params, close }: DialogProps<'SendC
           numberOfLines={5}
           height={100}
           // The template takes the place of what stands there.
-          readOnly={readOnly || isFilling}
-          icon={<ActionIcon name="shape" label="Încarcă șablonul" disabled={readOnly} onPress={fill} />}
+          readOnly={isFilling}
+          icon={<ActionIcon name="shape" label="Încarcă șablonul" onPress={fill} />}
           withGrid={false}
         />
         <SMSTextLength message={useWatch({ control, name: 'message' })} />
