@@ -4,6 +4,7 @@ import { useActions, useDesk, useIsBusy } from '@/components/dialogs/useActions'
 import { Col } from '@/components/Grid';
 import { KsBackendSearchInput } from '@/components/inputs/KsBackendSearchInput';
 import { useField } from '@/components/inputs/useField';
+import { useAwaited } from '../frame/selling';
 import { useForm } from './formContext';
 import type { FoundTextProps } from './PersonField';
 import type { Values } from './rows';
@@ -35,6 +36,7 @@ export function FindField({ row, control, name, xs, disabled, ...props }: FoundT
   const { value, error, set } = useField({ control, name });
   const id = useId();
   const isSearching = useIsBusy(find, { id });
+  useAwaited(isSearching);
   const search = (text: string) => {
     set(text);
     const look = async () => row.find?.(text.trim(), form.context());
