@@ -25,7 +25,9 @@ import { NewProductProvider } from './NewProductProvider';
 import { useSale, useSelling } from './selling';
 
 jest.mock('@/platform/alert', () => ({ showAlert: jest.fn() }));
-jest.mock('@/session/useFacts', () => ({ useFacts: () => mockFacts }));
+jest.mock('@/session/useFacts', () => ({
+  useFacts: (more?: object) => (more ? { ...mockFacts, ...more } : mockFacts),
+}));
 
 let sale: ReturnType<typeof useSelling>;
 let reads: QueryClient;
@@ -245,6 +247,31 @@ test('a select whose list another answer asks for shows that it is being read', 
   await waitFor(() => expect(isBusy()).toBe(true));
   answer();
   await waitFor(() => expect(isBusy()).toBe(false));
+});
+
+test('a press waits for what a form is looking up, and judges what was found', async () => {
+  let answer = () => {};
+  const found = new Promise<{ vin: string }>((resolve) => {
+    answer = () => resolve({ vin: 'UU1KSR00000799999' });
+  });
+  const { text, form } = words<Texts<'plateNo vin'>>();
+  const travel = form({
+    rows: [text('plateNo', 'Număr', { find: () => found }), text('vin', 'Serie')],
+    rules: { vin: (vin) => !vin && 'Lipsește' },
+  });
+  const cards = [card('product-general-info', '', { form: { at: { area: 'travel', form: 'trip' }, form: travel } })];
+  render(
+    <NewProductProvider screen={{ cards }} withLocalStorageSave={false}>
+      <Client />
+      <FormCard name="product-general-info" />
+    </NewProductProvider>,
+    { wrapper: InApp },
+  );
+  fireEvent.changeText(screen.getByLabelText('Număr'), 'CJ10ANA');
+  await whenPressed(() => fireEvent(screen.getByLabelText('Număr'), 'submitEditing'));
+  const pressed = sale.check();
+  answer();
+  await act(async () => expect(await pressed).toBeUndefined());
 });
 
 test('the rules of a screen know what insurers sell there, before a press and anew for another kind of person', async () => {

@@ -24,8 +24,11 @@ export function useSale<T>(pick: (c: Context) => T): T {
 export const useColleague = () =>
   useSale(({ sale, userId }) => (sale.selectedUser?.id === userId ? undefined : sale.selectedUser));
 
-/** While an answer is on its way that the checks need, a press on the screen's button waits for it. */
+/**
+ * While an answer is on its way that the checks need, a press on the screen's button waits for it. Forms may also stand
+ * outside any sale.
+ */
 export function useAwaited(isOnItsWay: boolean): void {
-  const sale = useSelling();
-  useEffect(() => (isOnItsWay ? sale.awaitAnswer() : undefined), [sale, isOnItsWay]);
+  const sale = useContext(SellingContext);
+  useEffect(() => (isOnItsWay ? sale?.awaitAnswer() : undefined), [sale, isOnItsWay]);
 }
