@@ -8,7 +8,9 @@ export function useField<Values extends FieldValues>({ control, name }: FieldBin
   const listen = (listener: () => void) => port.listen(name, listener);
   const value = useSyncExternalStore(listen, () => port.get(name));
   const error = useSyncExternalStore(listen, () => port.error(name));
-  const isLocked = useSyncExternalStore(listen, () => !!port.isSubmitting?.());
+  // A moment later: a form that is found incomplete never locks, which would close a phone's keyboard.
+  const listenLate = (listener: () => void) => listen(() => setTimeout(listener));
+  const isLocked = useSyncExternalStore(listenLate, () => !!port.isSubmitting?.());
   return {
     value,
     error,
