@@ -45,7 +45,7 @@ const valuesOf = ({ partyAsMainInsured: isMain = false, ...party }: PartyStart) 
 /** All that a policy needs to know of one of its people. The answer is the person as an order takes him. */
 export default function PartiesFormFieldsModal({ params, close }: DialogProps<'PartiesFormFieldsModal'>) {
   const { title, initialValues = newParty(true), vendorProductId, readOnly = false, alert } = params;
-  const { control, formState, getValues, handleSubmit, reset, setValue } = useForm<PartyValues>({
+  const { control, getValues, handleSubmit, reset, setValue } = useForm<PartyValues>({
     defaultValues: valuesOf(initialValues),
     resolver: judgedBy((values) =>
       checkParty(values, { ...params, openedWith: initialValues.cif }, partyView(values, params).hasAddress),
@@ -118,7 +118,7 @@ export default function PartiesFormFieldsModal({ params, close }: DialogProps<'P
             onAnswer={answered}
           />
           {/* Whoever is found takes the place of what stands there. */}
-          <Locked value={isSearching || formState.isSubmitting}>
+          <Locked value={isSearching}>
             {view.hasQuota && (
               <KsFormTextInput
                 {...field}
