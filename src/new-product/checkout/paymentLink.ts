@@ -111,10 +111,9 @@ export const cancelLink = action<AtCheckout, true, boolean>({
       no: 'Renunță',
       yes: 'Anulează link-ul de plată',
     }),
-  run: async ([{ checkout }], _, { hasLeft }) => {
+  run: async ([{ checkout }]) => {
     const { offer, behalfAssistantId, readAfresh, choose } = checkout;
     const known = await readAfresh();
-    if (hasLeft()) throw left;
     const { state, choices } = standingOf(known);
     if (!allows(state, 'cancel')) return false;
     const { payment } = known;
