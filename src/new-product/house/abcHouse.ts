@@ -230,13 +230,12 @@ export const abcHouse = product({
   form: house,
   offer: orderService.createAbcHouseOfferFO,
   ...wire,
-  restore(sent, { home }) {
+  restore(sent) {
     const { values } = wire.restore(sent);
     const sum = present(values.clauseC8InsuredSum);
     return {
       values: {
         ...values,
-        usableArea: home?.usableArea ?? values.usableArea,
         // Assistance that was taken out keeps its sum. Where nothing was answered, the sum tells whether it was in.
         clauseC8: values.clauseC8 ?? !!sum,
         clauseC8InsuredSum: sum ? `${sum}` : null,
