@@ -10,6 +10,7 @@ import { LocalAuth } from './LocalAuth';
 const mockCognito = {
   attributes: 'ready',
   readAttributes: jest.fn(),
+  rereadAttributes: jest.fn(),
   updateAttribute: jest.fn(async () => true),
   signOutCognito: jest.fn(),
 };
