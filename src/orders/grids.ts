@@ -7,6 +7,7 @@ import type { Column, Context, Link } from '@/table/types';
 import {
   downloadOfferOfOrder,
   hideOrders,
+  isSold,
   leaveHidden,
   type OrderRow,
   payOrders,
@@ -26,7 +27,7 @@ const legend = ({ dark }: Context) => {
       color: colour('sold'),
       label: 'Oferte transformate în polițe',
       priority: 1,
-      when: ({ policiesCount }: OrderRow) => !!policiesCount,
+      when: isSold,
     },
     {
       color: colour('renewal'),
