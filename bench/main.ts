@@ -21,7 +21,7 @@ async function main(): Promise<void> {
   print(figures);
 }
 
-main().catch((error) => {
+void main().catch((error) => {
   console.error(error);
   process.exit(1);
 });

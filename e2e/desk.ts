@@ -195,7 +195,7 @@ function handsOf(page: Page, practice: Practice) {
 }
 
 export function journey(name: string, run: (desk: Desk) => Promise<void>, options?: Options): void {
-  test(name, async () => {
+  void test(name, async () => {
     const desk = await openDesk(options);
     try {
       await run(desk);

@@ -12,7 +12,7 @@ const ownAddress = () =>
 const host = PRACTICE_HOST || ownAddress();
 const isAlone = !host || host === 'localhost';
 
-startPractice({ port: Number(PORT || 8600), host: isAlone ? undefined : host, webApp: WEB_APP }).then(
+void startPractice({ port: Number(PORT || 8600), host: isAlone ? undefined : host, webApp: WEB_APP }).then(
   ({ url, accounts }) => {
     const width = Math.max(...accounts.map(({ email }) => email.length));
     console.log(`\nBrokerajul de practică: ${url}\n\nConturi, toate cu parola ${accounts[0].password}:`);

@@ -78,7 +78,7 @@ export async function startPractice({ port = 0, host, webApp = 'dist' }: Practic
   };
   // A connection that rests is never closed just as a busy machine uses it again.
   const server = createServer({ keepAliveTimeout: 0 }, (request, response) => {
-    answer(request, response).catch((error) => writeError(response, error));
+    void answer(request, response).catch((error) => writeError(response, error));
   });
   await new Promise<void>((done, fail) => {
     server.once('error', fail);

@@ -34,7 +34,7 @@ export function UnsavedForms({ children }: PropsWithChildren) {
   const watch = (change: Promise<unknown>) => {
     const end = () => setSending((now) => now - 1);
     setSending((now) => now + 1);
-    change.then(end, end);
+    void change.then(end, end);
   };
   useUnsaved(isOpen, isUnsaved, sending > 0);
   return (

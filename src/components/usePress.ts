@@ -46,7 +46,7 @@ export function usePress<Event>(
     running.current = true;
     tell(1);
     const longer = setTimeout(() => onBusy?.(true), SHORT_WAIT);
-    answer.finally(() => {
+    void answer.finally(() => {
       clearTimeout(longer);
       running.current = false;
       tell(-1);

@@ -67,7 +67,7 @@ export function useVehicleForm(
   /** What isn't the owner's yet has to be saved, also when the work passes to another one. */
   const isEditing = isOpened || !isOwn;
   const begin = useEffectEvent(() => {
-    if (vehicle && isFor) form.trigger();
+    if (vehicle && isFor) void form.trigger();
   });
   useEffect(() => void begin(), []);
 
@@ -90,7 +90,7 @@ export function useVehicleForm(
     const names = Object.keys(next) as (keyof VehicleFormValues)[];
     for (const name of names) if (next[name] !== typed[name]) form.setValue(name, next[name]);
     const refusedNow = names.filter((name) => form.getFieldState(name).error);
-    if (refusedNow.length) form.trigger(refusedNow);
+    if (refusedNow.length) void form.trigger(refusedNow);
   };
   const refill = useEffectEvent(() => (isEditing ? follow : fill)(stored));
   // biome-ignore lint/correctness/useExhaustiveDependencies: another copy of the vehicle reaches the form

@@ -100,7 +100,7 @@ export default function PayModal({ params, close }: DialogProps<'PayModal'>) {
         onPaid: (response) => {
           close(response);
           const { receiptResponse: receipt } = response;
-          if (withReceipt && receipt) run(offerReceipt, [{ assistantId, receipt }]);
+          if (withReceipt && receipt) void run(offerReceipt, [{ assistantId, receipt }]);
         },
       },
     ]);

@@ -44,7 +44,7 @@ export function lazy<Props extends object>(
 
 function Drawn<Props extends object>({ piece, props }: { piece: Piece<Props>; props: Props }) {
   const [Shown] = useState(() => {
-    if (!piece.taken) piece.take();
+    if (!piece.taken) void piece.take();
     return piece.taken ?? piece.Awaited;
   });
   return createElement(Shown, props);

@@ -23,7 +23,9 @@ function send(message: Record<string, unknown>): void {
     ...message,
   });
   // A report that is lost must never disturb the work that it reports on.
-  fetch(settings.replayUrl, { method: 'POST', headers: { 'Content-Type': 'application/json' }, body }).catch(() => {});
+  void fetch(settings.replayUrl, { method: 'POST', headers: { 'Content-Type': 'application/json' }, body }).catch(
+    () => {},
+  );
 }
 
 /**

@@ -77,7 +77,7 @@ export function useAttributes(pool: PoolClient) {
 
   async function changePassword(current: string, next: string, done: (error?: SignInError) => void): Promise<void> {
     const error = await pool.changePassword(current, next).then(() => undefined, toError);
-    if (!error) credentials.remember(next);
+    if (!error) void credentials.remember(next);
     done(error);
   }
 

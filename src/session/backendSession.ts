@@ -13,7 +13,7 @@ export const backendSession = {
   ): Promise<void> {
     const { sessionId } = await sessions.createSession(door);
     if (!isWanted()) {
-      if (sessionId) sessions.invalidateSession({ ...door, sessionId }).catch(() => {});
+      if (sessionId) void sessions.invalidateSession({ ...door, sessionId }).catch(() => {});
     } else if (sessionId) {
       store.set(KEY, sessionId);
     } else {

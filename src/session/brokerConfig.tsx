@@ -257,7 +257,7 @@ export function BrokerConfigProvider({ children }: PropsWithChildren) {
   const ask = (part: Part, { isError, errorUpdatedAt, refetch }: UseQueryResult) =>
     queueMicrotask(() => {
       const rests = !SETTINGS[part].counted && Date.now() - errorUpdatedAt < REST;
-      if (isError && !rests) refetch({ cancelRefetch: false });
+      if (isError && !rests) void refetch({ cancelRefetch: false });
       if (!isError) setWanted((parts) => (parts.includes(part) ? parts : [...parts, part]));
     });
   const config = new CBrokerConfigContext(

@@ -66,8 +66,8 @@ describe('what was still being read when a premium was paid', () => {
       const { enter, shown } = open(Number.POSITIVE_INFINITY);
       const leave = enter();
       if (who !== 'who stayed') leave();
-      outdate(cache);
-      outdate(cache);
+      void outdate(cache);
+      void outdate(cache);
       if (who === 'who is back before the answer') enter();
       answer('due');
       await settled();
@@ -80,7 +80,7 @@ describe('what was still being read when a premium was paid', () => {
   test('is left as it is where each question makes an insurer work', async () => {
     const { enter, shown } = open('static');
     enter();
-    outdate(cache);
+    void outdate(cache);
     answer('offers');
     await settled();
     expect([shown(), read.mock.calls.length]).toEqual(['offers', 1]);

@@ -76,7 +76,7 @@ function useSignIn({ userPoolId, clientId, backendUrl, forgetWork }: Settings) {
       report: (error) => sendRequestErrorToFirebase(error, appConfig),
     });
     setLogInState({ loading: false, loggedIn: true, unreachable: false });
-    account.readAttributes();
+    void account.readAttributes();
   }
 
   /** Takes up the sign-in that the device keeps, if there is one. */
@@ -239,7 +239,7 @@ function useSignIn({ userPoolId, clientId, backendUrl, forgetWork }: Settings) {
 
   const start = useEffectEvent(restore);
   useEffect(() => {
-    start();
+    void start();
     return closeDoors;
   }, []);
 

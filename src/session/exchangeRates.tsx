@@ -104,7 +104,7 @@ export function ExchangeRateProvider({ children }: PropsWithChildren) {
     if (known) callbacks.onSuccess?.(known);
     else {
       setLoading(true);
-      ask(date, callbacks);
+      void ask(date, callbacks);
     }
   };
 

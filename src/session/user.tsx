@@ -59,7 +59,7 @@ function SessionWatch() {
   useEffect(() => {
     let last = AppState.currentState;
     const listener = AppState.addEventListener('change', (next) => {
-      if (next === 'active' && last !== 'active') checkAgain();
+      if (next === 'active' && last !== 'active') void checkAgain();
       last = next;
     });
     return () => listener.remove();

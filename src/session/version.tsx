@@ -27,7 +27,7 @@ export function VersionProvider({ children }: PropsWithChildren) {
       setVersion({ currentVersion, latestVersion, hasLatestVersion: !outdated });
       if (outdated) askForUpdate(latestVersion, page);
     };
-    storeListing.latestVersion().then(judge, (error) => {
+    void storeListing.latestVersion().then(judge, (error) => {
       showAlert('Eroare', JSON.stringify({ message: String(error) }));
       judge();
     });

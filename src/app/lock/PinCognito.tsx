@@ -41,7 +41,7 @@ export function PinCognito({ onSuccessEnterPin, retryByometric }: Props) {
   };
   /** Whoever holds the phone without knowing the PIN must not find the password in it either. */
   const leave = () => {
-    credentials.forget();
+    void credentials.forget();
     signOutCognito({ withInvalidation: true });
   };
 
@@ -67,7 +67,7 @@ export function PinCognito({ onSuccessEnterPin, retryByometric }: Props) {
   const set = async (digits: string) => {
     if (!(await save(digits))) return;
     goOn();
-    pin.set(digits);
+    void pin.set(digits);
   };
   const reset = async () => {
     if (!(await save(''))) return;

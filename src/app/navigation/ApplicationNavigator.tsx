@@ -31,7 +31,7 @@ export function ApplicationNavigator() {
   const theme = useNavigationTheme();
   const [navigation] = useState(() => createNavigationContainerRef());
   useEffect(() => {
-    loadAhead();
+    void loadAhead();
   }, []);
   useEffect(
     () =>

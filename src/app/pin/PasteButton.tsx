@@ -39,7 +39,7 @@ function useClipboardFilled(): boolean {
   const [filled, setFilled] = useState(false);
   useEffect(() => {
     const look = () => clipboard.hasText().then(setFilled, () => setFilled(false));
-    look();
+    void look();
     const timer = setInterval(look, LOOK_EVERY);
     return () => clearInterval(timer);
   }, []);

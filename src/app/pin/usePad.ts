@@ -31,7 +31,7 @@ export function usePad(
   };
 
   const answer = useEffectEvent(({ kind, entry }: NonNullable<Pad['question']>) => {
-    if (kind === 'check') check(entry);
+    if (kind === 'check') void check(entry);
     if (kind === 'choose') answers.onSetPin?.(entry);
     if (kind === 'differ') answers.onDiffer();
   });

@@ -21,7 +21,7 @@ function useCodeVerify() {
         resolve(false);
       };
       cleanKsNotifications();
-      sendMailChallengeAnswer(code, {
+      void sendMailChallengeAnswer(code, {
         onSuccess: () => resolve(true),
         customChallenge: () => refuse(`Codul [${code}] este incorect.`),
         onFailure: (error) => refuse(signInErrorText(error, MAIL_CODE_ERRORS)),

@@ -30,7 +30,7 @@ export function TotpChallengeForm() {
   const check = (code: string) =>
     new Promise<boolean>((resolve) => {
       cleanKsNotifications();
-      sendTotpChallengeAnswer(code, {
+      void sendTotpChallengeAnswer(code, {
         onSuccess: () => resolve(true),
         onFailure: (error) => {
           showKsNotification({ title: 'Eroare', description: signInErrorText(error, TOTP_ERRORS), type: 'error' });

@@ -16,10 +16,10 @@ export const rememberedSignIn = {
   password: credentials.read,
   write(email: string, password: string): void {
     store.set(KEY, JSON.stringify({ email }));
-    credentials.remember(password);
+    void credentials.remember(password);
   },
   forget(): void {
     store.remove(KEY);
-    credentials.forget();
+    void credentials.forget();
   },
 };

@@ -27,7 +27,7 @@ export function useLogin() {
   useEffect(() => {
     const email = rememberedSignIn.email();
     if (!email) return;
-    rememberedSignIn.password().then((password) => {
+    void rememberedSignIn.password().then((password) => {
       if (password) setRemembered({ email, password });
     });
   }, []);

@@ -47,7 +47,7 @@ function OpenCamera(props: ScannerProps) {
   const { handleBarCodeScanned, scanned } = useCameraScanner(props);
   const [ready, setReady] = useState(false);
   useEffect(() => {
-    prepareCodeReader().finally(() => setReady(true));
+    void prepareCodeReader().finally(() => setReady(true));
   }, []);
 
   return (

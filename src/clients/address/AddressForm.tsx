@@ -74,7 +74,7 @@ function StoredAddresses({
     // A read that began before the save must not bring the old address back.
     await cache.cancelQueries({ queryKey });
     cache.setQueryData(queryKey, addresses);
-    refetch();
+    void refetch();
   };
 
   return (

@@ -72,7 +72,7 @@ export function useSaveClient(desk: Desk, state: ClientFormState, form: ClientFo
     const next = saveOf(state, values, { workingWithPerson, isSure });
     if (next.do === 'refuse') {
       form.refuse(next.errors);
-      refused.showFirst();
+      void refused.showFirst();
       const description = 'Formularul contine erori de validare!';
       return showKsNotification({ title: 'Date incorecte', description, type: 'error' });
     }

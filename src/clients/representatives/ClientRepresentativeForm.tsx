@@ -44,7 +44,7 @@ export function ClientRepresentativeForm({
   const [representatives = [], setRepresentatives] = useUncontrolled({ value: initialValues, onChange });
   const change = (next: CompanyRep[]) => {
     // Reports show whether a client lacks one.
-    outdate(reads);
+    void outdate(reads);
     // Reading the list again takes a while, in which it would lack whom the user has just added.
     reads.setQueryData(queryKey, next);
     setRepresentatives(next);

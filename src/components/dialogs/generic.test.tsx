@@ -9,7 +9,7 @@ import { ModalProviderV2 } from './named';
 const told: unknown[] = [];
 const asked = (question: () => Promise<unknown>) =>
   act(async () => {
-    question().then((answer) => told.push(answer));
+    void question().then((answer) => told.push(answer));
   });
 const press = (label: string) => fireEvent.press(screen.getByText(label));
 const answered = (...answers: unknown[]) => waitFor(() => expect(told).toStrictEqual(answers));

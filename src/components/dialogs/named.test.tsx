@@ -41,7 +41,7 @@ const answers: unknown[] = [];
 beforeEach(() => answers.splice(0));
 const open = (title: string, required?: string) =>
   act(async () => {
-    openModal('TextInputModal', { title, required }).then((answer) => {
+    void openModal('TextInputModal', { title, required }).then((answer) => {
       answers.push(answer);
     });
   });

@@ -176,7 +176,7 @@ test('a second press on the same record waits for the end of the first, from whe
   const ended: string[] = [];
   const first = stage().run(send, [{ id: 7 }, { id: 8 }]);
   const second = stage().run(send, [{ id: 7 }]);
-  second.then(() => ended.push('second'));
+  void second.then(() => ended.push('second'));
   await Promise.resolve();
   expect([answers.length, ended, busy.has(send, { id: 8 }), busy.has(send, { id: 9 })]).toEqual([1, [], true, false]);
   answers[0]();

@@ -45,7 +45,7 @@ function portOfHookForm(control: Control): FormPort {
   return {
     get: (key) => get(control._formValues, key),
     set: (key, value) => {
-      register(key).onChange({ target: { name: key, value }, type: 'change' });
+      void register(key).onChange({ target: { name: key, value }, type: 'change' });
     },
     error: (key) => control.getFieldState(key).error?.message,
     isSubmitting: () => control._formState.isSubmitting,

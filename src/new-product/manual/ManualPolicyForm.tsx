@@ -264,7 +264,7 @@ function useSave({ order, imported, behalfAssistantId, form, refused, onSaved }:
       return false;
     }
     form.fail(gap);
-    refused.showFirst();
+    void refused.showFirst();
     showKsNotification({
       title: 'Erori de validare!',
       description: 'Formularul are erori de validare! Vă rugam să verificați toate câmpurile.',

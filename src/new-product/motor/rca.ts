@@ -205,7 +205,7 @@ export const rcaScreen: SellingScreen = {
     }),
     // The order's page reads the periods from it. The offers don't depend on it, and nobody waits.
     offer: async (order, c) => {
-      offerService.saveInitialRequestOfOrder(comparison(order, c)).catch(() => undefined);
+      void offerService.saveInitialRequestOfOrder(comparison(order, c)).catch(() => undefined);
     },
     shows: comparison,
   }),

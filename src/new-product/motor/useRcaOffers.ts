@@ -38,7 +38,7 @@ export function useRcaOffers(
       const question = { ...payload, rcaProductRequests: [request] };
       const answer = await offerService.generateOffersOfRCAOrder(question, assistantId);
       // Reports and the order's page show its offers, too.
-      outdate(cache);
+      void outdate(cache);
       return answer.offers ?? [];
     },
   });

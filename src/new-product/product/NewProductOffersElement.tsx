@@ -66,7 +66,7 @@ function usePreference(order?: Order, offers?: Offer[], assistantId?: number) {
     try {
       await orderService.updateOrderFO({ id: order.id, preferredOfferId }, assistantId);
       cache.setQueryData(orderRead(order.id).queryKey, (now) => now && { ...now, preferredOfferId });
-      outdate(cache);
+      void outdate(cache);
     } catch {
       // The offers can be chosen all the same, and the next read tries again.
       isDone.current = false;

@@ -84,7 +84,7 @@ export function followAssistant(sale: Sale, look: Lookups): () => void {
     if (platform === 'BO' && owner === userId) return;
     // Until it is known whom and what he has, a press waits.
     const ended = sale.awaitAnswer();
-    Promise.all([followPerson('client', owner), followPerson('user', owner), followVehicle(owner)]).finally(ended);
+    void Promise.all([followPerson('client', owner), followPerson('user', owner), followVehicle(owner)]).finally(ended);
   };
   follow();
   const stop = sale.listen(follow);

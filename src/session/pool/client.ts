@@ -176,7 +176,7 @@ export function createPoolClient({ poolId, clientId, store, random, endpoint, no
     });
     if (step.kind === 'signedIn') {
       if (mine === turn) keep(step.tokens);
-      else revoke(step.tokens);
+      else void revoke(step.tokens);
     }
     if (mine !== turn) throw abandoned;
     return step;
@@ -284,7 +284,7 @@ export function createPoolClient({ poolId, clientId, store, random, endpoint, no
       turn++;
       keep(undefined);
       renewal = undefined;
-      if (former) first.catch(() => {}).then(() => revoke(former));
+      if (former) void first.catch(() => {}).then(() => revoke(former));
     },
     async attributes(): Promise<Record<string, string>> {
       type User = { UserAttributes: { Name: string; Value: string }[] };
