@@ -34,7 +34,7 @@ test('what one insurer refuses is issued later, and nothing twice', async () => 
     additionalProductsOfferIds: [],
     paymentMethodType: 'Cash',
   };
-  const issue = () => ana.ask('POST', 'createGroupamaAlexaPolicyFO', { body });
+  const issue = () => ana.ask('POST', 'comparatorHouseConvertToPolicy', { body });
   practice.change({ issuing: { refusing: ['Paid'] } });
   const { body: first } = await issue();
   expect(first.policyDetails.id).toBeTruthy();
@@ -87,7 +87,7 @@ test('nobody pays twice: by two links, or by a link for what is sold by hand', a
   const link = await newLink(sold.main.id);
   const { clientId } = sold.order;
   const body = { clientId, offerId: sold.main.id, paymentMethodType: 'Cash' };
-  const issued = ana.ask('POST', 'createGroupamaAlexaPolicyFO', { body });
+  const issued = ana.ask('POST', 'comparatorHouseConvertToPolicy', { body });
   while (!store.issuing.underWay.length) await new Promise(setImmediate);
   expect(await pay(link)).toBe(400);
   expect((await issued).body.policyDetails.id).toBeTruthy();
