@@ -3,6 +3,8 @@ const transformIgnorePatterns = ['/node_modules/(react|react-dom|scheduler|jest[
 const moduleNameMapper = { '^@/(.*)$': '<rootDir>/src/$1' };
 
 module.exports = {
+  // Each takes most of a gigabyte: one for every core, and a machine that does something else, too, runs out of memory.
+  maxWorkers: '50%',
   // More than a test waits for anything (scripts/testSetup.ts), so that it can say what didn't come.
   testTimeout: 120_000,
   // Node takes a second to put away a worker's memory, and far longer on a busy machine: that is no leak.
