@@ -93,10 +93,14 @@ function sentFor({ area, eligibility, request }: typeof travelComparator, forms:
   const shared = {
     client: { value: { id: 3 } as never, isInEditState: false },
     selectedSubProducts: [{ productId: 50, vendorProductId: 5 }],
-    policyPartiesV2: { otherInsuredsDetails: [{}, {}] as never },
+    policyPartiesV2: { trip: { otherInsuredsDetails: [{}, {}] as never } },
   };
   const state: Partial<Areas> = { shared, [area]: held };
-  const sale = createSale({ screen: { cards: [] }, facts: { ...facts, available }, target: { state } });
+  const sale = createSale({
+    screen: { cards: [] },
+    facts: { ...facts, available },
+    target: { selectedProduct: area, state },
+  });
   const asJson = (values: Values) => JSON.parse(JSON.stringify(values));
   return { eligibility: asJson(eligibility(sale.context())), request: asJson(request(sale.context())) };
 }

@@ -20,7 +20,7 @@ const forms = {
   },
   cesionari: lenders,
 };
-const shared = { policyPartiesV2: { mainInsuredDetails: { cif: '1800101400016' } } } as NewProductSharedArea;
+const shared = { policyPartiesV2: { home: { mainInsuredDetails: { cif: '1800101400016' } } } } as NewProductSharedArea;
 
 /** What all insurers are told of this home and its compulsory policy. */
 const frame = { orderId: 9, clientId: 7, productId: 500, policyStartDate: '2027-03-01T00:00:00', requestPAD: true };

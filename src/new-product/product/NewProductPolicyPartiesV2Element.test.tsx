@@ -16,8 +16,8 @@ test.each<[string, string, PolicyPartiesV2Record | undefined, boolean]>([
   ['not once somebody else is the main insured', 'comparator-travel', { mainInsuredDetails: ana }, false],
   ['of one insurer, once he was taken off and nobody is left', 'travel', {}, true],
   ['not while he stands in the list', 'travel', undefined, false],
-])('the card says that the client is insured all the same: %s', (_, selectedProduct, policyPartiesV2, says) => {
-  const shared = { client: { value: ion, isInEditState: false }, policyPartiesV2 };
+])('the card says that the client is insured all the same: %s', (_, selectedProduct, named, says) => {
+  const shared = { client: { value: ion, isInEditState: false }, policyPartiesV2: { trip: named, home: named } };
   const sale = createSale({ screen: { cards: [] }, facts, target: { selectedProduct, state: { shared } } });
   render(
     <SellingContext.Provider value={sale}>

@@ -5,21 +5,18 @@ import { KsAlert } from '@/components/KsAlert';
 import { space } from '@/theme/space';
 import type { CardProps } from '../frame/kinds';
 import { useSale } from '../frame/selling';
-import { mainGap } from '../sale/people';
+import { mainGap, naming } from '../sale/people';
 import { type Context, isCompared } from '../sale/screen';
 import { hasShares } from './shares';
 
 /** The order takes him as the main insured, though nobody is listed any more or, in a comparison, only others are. */
-const isClientInsured = ({ client, people, sale, shared }: Context) =>
-  client?.legalType === 'PF' &&
-  !!shared.policyPartiesV2 &&
-  !people.mainInsuredDetails &&
-  (isCompared(sale) || !mainGap({ people }));
+const isClientInsured = ({ client, people, sale, named }: Context) =>
+  client?.legalType === 'PF' && !!named && !people.mainInsuredDetails && (isCompared(sale) || !mainGap({ people }));
 
 /** Who buys the policy and whom it insures. */
 export function NewProductPolicyPartiesV2Element({ enter }: CardProps) {
   const { parties, client, product, assistantId, withQuota, withClient } = useSale((c) => ({
-    parties: c.shared.policyPartiesV2 ?? c.people,
+    parties: c.named ?? c.people,
     client: c.client,
     product: c.product,
     assistantId: c.sale.selectedUser?.id,
@@ -31,7 +28,7 @@ export function NewProductPolicyPartiesV2Element({ enter }: CardProps) {
       <StaticPolicyParties
         policyParties={parties}
         client={client}
-        onChange={(changed) => enter('shared', { policyPartiesV2: changed })}
+        onChange={(changed) => enter('shared', naming(changed))}
         allowedPolicyParties={allowedPartyTypes(parties, product)}
         vendorProductId={product}
         withQuota={withQuota}
