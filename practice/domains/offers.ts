@@ -340,7 +340,7 @@ function requestView(store: Store, offer: OfferRecord): Other | undefined {
 
 type Named = { policyParty?: Pick<PolicyParty, 'clientPersonId' | 'policyPartyType'> };
 /** Whom a request names by his client's number, with what is known of him. */
-function partiesIn({ clients }: Store, { policyParty }: Named = {}) {
+export function partiesIn({ clients }: Store, { policyParty }: Named = {}) {
   const client = clients.find(({ id }) => id === policyParty?.clientPersonId);
   return policyParty && client ? [partyFrom(client, policyParty.policyPartyType)] : [];
 }
