@@ -69,6 +69,7 @@ export const useIsAnyBusy = (actions: readonly Action[], row: unknown): boolean 
 function useVoice(reload: () => unknown): Voice {
   const { showKsNotification, showLoadingNotification } = useNotification();
   const { hasLeft } = useStay();
+  const navigation = useNavigation<Navigation>();
   const [place] = useState({});
   const cache = useQueryClient();
   const toast: Voice['toast'] = ({ title, text, type = 'success' }) =>
@@ -85,7 +86,8 @@ function useVoice(reload: () => unknown): Voice {
       else
         whenBack(() => {
           const { title, description } = KSTErrorFormatter(error as HttpError);
-          if (!isSignedOut()) showAlert(title, hasLeft() ? `${what}: ${description}` : description);
+          const isHere = !hasLeft() && navigation.isFocused();
+          if (!isSignedOut()) showAlert(title, isHere ? description : `${what}: ${description}`);
         });
     },
     codeOf: (error) => (isAxiosError(error) ? extractKSTCode(error) : undefined),

@@ -12,7 +12,7 @@ const refusal = { policyDetails: { offerId: 1, errorMessage: 'KST-9999 | Refuzat
 const reads = new QueryClient();
 
 /** A house that was paid with its compulsory cover and has no policy yet. */
-function conversation(answer: Reply, issues = true) {
+function conversation(answer: Reply, issues = true, on = {}) {
   let isIssued = false;
   const reply = (line: string): Reply => {
     if (line.includes('/policies/grawe/spezial')) {
@@ -25,7 +25,7 @@ function conversation(answer: Reply, issues = true) {
     if (line.includes('/payments/7')) return { data: { id: 7, paymentMethod: { type: 'Cash' }, assistantFee: 2 } };
     return { data: { id: 5 } };
   };
-  return act(reissueFailed, [{ id: 9, reads, behalfAssistantId: 8 }], { reply });
+  return act(reissueFailed, [{ id: 9, order: orderOf('HOUSE'), reads, behalfAssistantId: 8 }], { reply, on });
 }
 const changes = (said: string[]) => said.filter((line) => !/^GET .*(v2|offers\?|payments)/.test(line));
 
@@ -65,4 +65,13 @@ test('after a silence nothing is sent again until it is known what came of it', 
   expect(changes(await conversation({ status: 504 }, false))[1]).toMatch('Asigurătorul nu a răspuns');
   expect(isIssueUnderWay(9)).toBe(true);
   expect(await conversation({ data: refusal })).toEqual([expect.stringContaining('Asigurătorul nu a răspuns')]);
+});
+
+test('whoever has turned to the next client is told whose policies were issued, or that he left too early', async () => {
+  const sale = 'MUNTEANU ION, comanda 9';
+  const isInFront = async () => false;
+  const issued = await conversation({ data: { policyDetails: { id: 10, offerId: 1 } } }, true, { isInFront });
+  expect(issued).toContain(`Succes / ${sale}: Polita a fost emisa cu succes.`);
+  const early = await conversation({ data: refusal }, false, { isInFront, hasLeft: () => true });
+  expect(changes(early)).toEqual([expect.stringContaining(`${sale}: Nu s-a emis nicio poliță`), 'reload']);
 });
