@@ -7,9 +7,10 @@ import { orderService } from '@/api/services/order';
 import { convertOrderPartyResponseToOrderPartyRequest } from '@/clients/orderParty';
 import { newParty } from '@/clients/party/params';
 import { partyAction } from '@/clients/party/partyAction';
+import { stopIfIssued } from './issuePolicies';
 import type { Checkout } from './useCheckout';
 
-interface OnOrder {
+interface OnOrder extends Pick<Checkout, 'offer' | 'order' | 'reread'> {
   /** The order's. */
   id: number;
   contractor?: OrderPartyResponse;
@@ -31,7 +32,8 @@ export const saveContractor = partyAction<OnOrder>(
   {
     title: 'Contractant',
     icon: 'account',
-    run: ([{ id, contractor, behalfAssistantId }], { party }, { platform }) => {
+    run: async ([{ id, contractor, behalfAssistantId, ...sale }], { party }, { platform }) => {
+      await stopIfIssued(sale.offer.id, sale);
       const change = { platform, orderId: id, personDetails: party, behalfAssistantId };
       const operation = contractor ? orderService.patchOrderPersonDetails : orderService.addOrderPersonDetails;
       return carryOut(operation(), change);

@@ -72,7 +72,7 @@ function OfferDrivers() {
           save={save}
           run={run}
           behalfAssistantId={behalfAssistantId}
-          disabled={isIssued}
+          disabled={isIssued(offer.id)}
           onEditStateChange={hold}
         />
       </KsCard>

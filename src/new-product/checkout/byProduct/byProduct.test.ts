@@ -11,20 +11,16 @@ jest.mock('@/platform/alert', () => ({ showAlert: jest.fn() }));
 
 const first = firstDay();
 
-test.each<[string, PadValues, boolean, boolean, string[]]>([
-  ['bought along, on the only day', { policyStartDate: first, policyPeriodYears: '1' }, true, false, []],
-  [
-    'on another day',
-    { policyStartDate: '2025-03-10T00:00:00', policyPeriodYears: '1' },
-    true,
-    false,
-    ['policyStartDate'],
-  ],
-  ['a renewal, on any day', { policyStartDate: '2025-03-10T00:00:00', policyPeriodYears: '1' }, true, true, []],
-  ['nothing entered', {}, true, true, ['policyStartDate', 'policyPeriodYears']],
-  ['owned, without a number', { policySeries: 'RA' }, false, false, ['policyNumber']],
-])('the compulsory cover of a home: %s', (_, values, isBought, isRenewal, wrong) =>
-  expect(Object.keys(check(padSchema({ isBought, isRenewal }), values))).toEqual(wrong),
+const renewed = { previousPolicySeries: 'RA', previousPolicyNumber: '1' };
+
+test.each<[string, PadValues, Parameters<typeof padSchema>[0], string[]]>([
+  ['bought along, on the only day', { policyStartDate: first, policyPeriodYears: '1' }, {}, []],
+  ['on another day', { policyStartDate: '2025-03-10T00:00:00', policyPeriodYears: '1' }, {}, ['policyStartDate']],
+  ['a renewal, on any day', { policyStartDate: '2025-03-10T00:00:00', policyPeriodYears: '1' }, renewed, []],
+  ['nothing entered', {}, renewed, ['policyStartDate', 'policyPeriodYears']],
+  ['owned, without a number', { policySeries: 'RA' }, undefined, ['policyNumber']],
+])('the compulsory cover of a home: %s', (_, values, cover, wrong) =>
+  expect(Object.keys(check(padSchema(cover), values))).toEqual(wrong),
 );
 
 /** At the checkout of a home of which somebody else may have issued these offers since the page was read. */
