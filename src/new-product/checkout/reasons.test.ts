@@ -75,7 +75,6 @@ test.each<[string, number, object, PaymentState, object, RegExp | undefined]>([
   ['for a day that has gone by', -1, cover(3), 'classic', {}, /Prima zi de valabilitate a trecut/],
 ])('a home and its compulsory cover were offered %s', (_, start, option, state, more, words) => {
   const offer = { ...made, vendorProductType: 'HOUSE', policyStartDate: day(start) };
-  const { told } = at(state, { offer, options: [option], today: day(0), ...more });
-  const says = told.map((one) => one.says).filter((one) => /PAD|Prima zi/.test(one));
-  expect(says).toEqual(words ? [expect.stringMatching(words)] : []);
+  const { warnings } = at(state, { offer, options: [option], today: day(0), ...more });
+  expect(warnings.map(({ says }) => says)).toEqual(words ? [expect.stringMatching(words)] : []);
 });

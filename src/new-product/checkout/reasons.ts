@@ -126,13 +126,16 @@ export function againstRetry(home: DetailedOffer, refused: number[]): Reason[] {
   return late ? [{ ...attention(`${late} Modifică data din ofertă înainte de a încerca din nou.`), lead }] : [];
 }
 
-/** What holds nothing back, or stands where there is nothing to press. */
-const NOTICES: Rule<AtPayment>[] = [
+/** What an insurer is likely to refuse. It can be issued all the same. */
+const WARNINGS: Rule<AtPayment>[] = [
   (at) =>
     at.state === 'classic' &&
     hasBegun(at) &&
     'Prima zi de valabilitate a trecut. Schimbă datele ofertei înainte de a emite polița.',
   (at) => !hasBegun(at) && latePad(at),
+];
+
+const NOTICES: Rule<AtPayment>[] = [
   ({ state, link }) =>
     state === 'online-unpaid' &&
     !!link && {
@@ -183,14 +186,15 @@ const NOTICES: Rule<AtPayment>[] = [
     },
 ];
 
-/** What stands `against` issuing the offer, or sending its link, and what else is told on its page. */
-export function reasonsAt(at: AtPayment): { against: Reason[]; told: Reason[] } {
+/** What stands `against` issuing the offer, or sending its link; what is to be read before that, and how things stand. */
+export function reasonsAt(at: AtPayment): { against: Reason[]; warnings: Reason[]; notices: Reason[] } {
   // What speaks against a new link speaks against sending the client his old one again.
   const concernsLink = allows(at.state, 'link') || allows(at.state, 'cancel');
   const concernsPayment = concernsLink || allows(at.state, 'issue');
   return {
     against: [...(concernsPayment ? said(PAYMENT, at) : []), ...(concernsLink ? againstLink(at) : [])],
-    told: said(NOTICES, at),
+    warnings: said(WARNINGS, at),
+    notices: said(NOTICES, at),
   };
 }
 
