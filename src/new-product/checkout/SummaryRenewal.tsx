@@ -4,9 +4,10 @@ import { useCheckout } from './useCheckout';
 
 /** Which of the client's policies these renew. */
 export function SummaryRenewal() {
-  const { offer, order, client, behalfAssistantId, run } = useCheckout();
+  const { offer, order, client, state, behalfAssistantId, run, isIssued } = useCheckout();
   const productTypeId = offer.product.productTypeId ?? offer.rcaDetailedOffer?.productDetails.productTypeId;
-  if (!productTypeId) return null;
+  // The backend marks them when it issues: whatever is chosen afterwards renews nothing.
+  if (!productTypeId || (state === 'completed' && isIssued(offer.id))) return null;
   return (
     <RenewPolicyCheck
       orderId={order.id}
