@@ -26,6 +26,8 @@ export interface PolicyGoodOptions extends Whose {
 }
 
 interface OnOrder {
+  /** The order's, too: one change runs at a time. */
+  id: Id;
   orderId: Id;
   goodId: number;
 }
@@ -48,6 +50,9 @@ const takeOffOrder = action<OnOrder>({
     platform === 'BO' ? goodService.deleteGoodOnOrderBO(good) : goodService.deleteGoodOnOrderFO(good),
   done: { title: 'Ștergere reusită!', text: 'Bunul a fost șters de pe poliță.' },
 });
+
+/** The changes of an order's good: a policy on it waits for them. */
+export const GOOD_CHANGES = [putOnOrder, takeOffOrder];
 
 /** The good in hand, and what can be done with it. */
 export function usePolicyGood(options: PolicyGoodOptions) {
@@ -74,7 +79,7 @@ export function usePolicyGood(options: PolicyGoodOptions) {
   };
   const order = async (change: typeof putOnOrder, goodId: number) => {
     if (!orderId) return false;
-    const isDone = await run(change, [{ orderId, goodId }]);
+    const isDone = await run(change, [{ id: orderId, orderId, goodId }]);
     if (!isDone) {
       await outdate(reads);
       onChange?.(good);

@@ -39,7 +39,7 @@ interface Renewal {
   behalfAssistantId?: number;
 }
 
-const saveRenewals = action<Renewal>({
+export const saveRenewals = action<Renewal>({
   title: 'Polițe Reînnoite',
   icon: 'autorenew',
   run: ([{ behalfAssistantId, ...order }], _, { platform }) =>
