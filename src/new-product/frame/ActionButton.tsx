@@ -58,6 +58,7 @@ function useDesk(): Desk {
     },
     ask: async (question) => !!(await onceBack(() => askNatively(question))),
     warn: ({ title, text }) => showKsNotification({ title, description: text, type: 'error' }),
+    tell: ({ title, text }) => showKsNotification({ title, description: text, type: 'success' }),
     wait: (text) => showLoadingNotification({ description: text }),
     open: ({ screen, params }) => void onceBack(() => navigation.navigate(screen, params)),
     // What the screen was for is stored: lists that were read before don't know of it.

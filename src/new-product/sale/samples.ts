@@ -44,6 +44,7 @@ export function fakeDesk(sure = true) {
   const desk: Desk = {
     scrollTo: say('scroll'),
     warn: ({ title }) => say('warn')(title),
+    tell: ({ text }) => say('tell')(text),
     wait: () => () => {},
     refuse: say('refuse'),
     open: say('open'),
