@@ -73,7 +73,8 @@ test.each(others)('%s, %s: renewed', async (number) => {
   const target = { selectedProduct: made.selectedProduct };
   const sale = createSale({ screen, facts: { ...facts, userId: me }, saved, target });
   sale.open();
-  sale.put('shared', { documentsSigned: true, companyReps: [{ id: 1 } as never] });
+  sale.put('shared', { companyReps: [{ id: 1 } as never] });
+  sale.update(() => ({ signedBy: sale.context().client?.id }));
   await readLists(sale);
   // The end is the user's to choose, where there is one.
   sale.form('product-general-info')?.change((v) => ({ policyEndDate: v.policyStartDate }));

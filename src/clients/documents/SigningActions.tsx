@@ -1,7 +1,6 @@
 import { useRef, useState } from 'react';
 import { View } from 'react-native';
 import type { Id } from '@/api/client';
-import type { LegalType } from '@/api/records/clients';
 import type { Action, Desk } from '@/components/dialogs/press';
 import { useActions } from '@/components/dialogs/useActions';
 import { KsAlert } from '@/components/KsAlert';
@@ -11,13 +10,10 @@ import { KsText } from '@/components/KsText';
 import { clientSigning } from './clientSigning';
 import { copySigningLink, mailSigningLink, type Signing, signNow } from './signingLink';
 import type { DocumentOnboardLogic } from './useDocumentOnboardLogic';
+import type { Signatory } from './useSigned';
 
 /** Who signs, and for what. */
-export interface SigningProps {
-  clientId: number;
-  legalType: LegalType;
-  /** What is being sold, which may need a DNT of its own. */
-  productTypeId?: number;
+export interface SigningProps extends Signatory {
   /** Why nothing can be signed now. */
   disableActionButtonsLabel?: string;
   assistantId?: Id;

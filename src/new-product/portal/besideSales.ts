@@ -3,9 +3,9 @@ import type { SavedSale } from '../sale/saved';
 
 /** For whom it is. Its offers and order stay behind: kept in another record, they could be sold a second time. */
 const personsOf = ({ selectedUser, selectedPersonType, currentUserId, prefill, state }: NewProductStore) => {
-  const { client, companyReps, documentsSigned } = state?.shared ?? {};
-  const shared = { client, companyReps, documentsSigned };
-  return { selectedUser, selectedPersonType, currentUserId, prefill, state: { shared, portal: state?.portal } };
+  const { client, companyReps } = state?.shared ?? {};
+  const persons = { shared: { client, companyReps }, portal: state?.portal };
+  return { selectedUser, selectedPersonType, currentUserId, prefill, state: persons };
 };
 
 /**

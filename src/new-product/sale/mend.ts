@@ -41,7 +41,7 @@ function sharedMends(c: Context, was: Context): NewProductSharedArea {
   // Offers are made for the assistant who asked for them.
   if (c.sale.selectedUser !== was.sale.selectedUser) mends.orderId = undefined;
   if (isStranger(c)) {
-    return { ...mends, client: { isInEditState: false }, companyReps: [], documentsSigned: undefined };
+    return { ...mends, client: { isInEditState: false }, companyReps: [] };
   }
   const { policyPartiesV2: named } = c.shared;
   const waitsToBeSaved = !c.client && !!buyerOf(c);
@@ -51,7 +51,6 @@ function sharedMends(c: Context, was: Context): NewProductSharedArea {
   }
   if (c.client?.id === was.client?.id) return mends;
   if (c.shared.companyReps === was.shared.companyReps) mends.companyReps = undefined;
-  if (c.shared.documentsSigned === was.shared.documentsSigned) mends.documentsSigned = undefined;
   return mends;
 }
 

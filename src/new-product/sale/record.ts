@@ -43,7 +43,6 @@ export interface FormerSale {
 export interface NewProductSharedArea {
   client?: Held<ClientResponse>;
   companyReps?: CompanyRep[];
-  documentsSigned?: boolean;
   user?: Held<ClientResponse> & { userLegalType: LegalType };
   /** Present while the vehicle is leased. */
   owner?: { value?: OrderPartyRequest; isClient: boolean };
@@ -126,6 +125,8 @@ export interface LiveSale extends NewProductStore {
   storageCheckFinished: boolean;
   /** Messages by card. */
   errors: Messages;
+  /** The client who has signed all that is asked of him for what is sold. */
+  signedBy?: number;
   /** Counts the changes that an offer can't outlive. */
   edits: number;
   /** Counts the clients let go of. Cards begin anew with each: what they were still looking up is for nobody. */
@@ -136,6 +137,7 @@ export interface LiveSale extends NewProductStore {
 export const recordOf = ({
   storageCheckFinished,
   errors,
+  signedBy,
   edits,
   round,
   busy,

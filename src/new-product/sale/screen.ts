@@ -46,6 +46,7 @@ export interface Context extends Facts {
   client?: ClientResponse;
   company: boolean;
   needsReps: boolean;
+  documentsSigned: boolean;
   /** The chosen insurer product. */
   product?: number;
   /** Whom the user named, or the sale that is made again. */
@@ -158,6 +159,7 @@ export function contextOf(sale: LiveSale, facts: Facts): Context {
     client,
     company,
     needsReps: showRepsElement(sale.selectedPersonType, client),
+    documentsSigned: !!client && client.id === sale.signedBy,
     product,
     named,
     people: peopleOf({ client, company, product, isCompared: isCompared(sale), named }),
