@@ -1,5 +1,6 @@
 import type { PropsWithChildren } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { UnsavedForms } from '@/components/UnsavedForms';
 import { space } from '@/theme/space';
 import { elementKinds } from '../elementKinds';
 import type { SellingScreen } from '../sale/press';
@@ -22,7 +23,9 @@ export function SellingCards({ screen: { head: Head, action }, children }: Props
         </View>
       )}
       {children}
-      <NewProductElementor kinds={elementKinds} />
+      <UnsavedForms>
+        <NewProductElementor kinds={elementKinds} />
+      </UnsavedForms>
     </NewProductLayoutProvider>
   );
 }
