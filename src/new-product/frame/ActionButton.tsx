@@ -48,12 +48,13 @@ function useDesk(): Desk {
   const { hasLeft, onceBack } = useStay();
   const reads = useQueryClient();
   const { showKsNotification, showLoadingNotification } = useNotification();
-  const { scrollToElement, followElement } = useNewProductLayout();
+  const { scrollToElement, followElement, scrollToTop } = useNewProductLayout();
   const { screen } = useSelling();
   return {
     scrollTo: (place) => {
+      if (place === 'top') scrollToTop();
       // Offers are the last card. It is longer than the screen, and begins with the best.
-      if (place === 'end') followElement(screen.cards.at(-1)?.name ?? '');
+      else if (place === 'end') followElement(screen.cards.at(-1)?.name ?? '');
       else scrollToElement(place);
     },
     ask: async (question) => !!(await onceBack(() => askNatively(question))),

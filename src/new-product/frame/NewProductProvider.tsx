@@ -110,8 +110,8 @@ type SaleFacts = Omit<Facts, 'dictionaries' | 'available'>;
 
 /** What surrounds a sale; the same record until something in it differs. */
 function useSaleFacts(): SaleFacts {
-  const { platform, userId, can, has, flag }: UserFacts = useFacts();
+  const { platform, userId, blocked, can, has, flag }: UserFacts = useFacts();
   const rateOf = useRateOf();
   const rates = { EUR: rateOf('EUR'), USD: rateOf('USD'), CHF: rateOf('CHF') };
-  return { platform, userId, can, has, flag: remembered(flag), rates };
+  return { platform, userId, blocked, can, has, flag: remembered(flag), rates };
 }

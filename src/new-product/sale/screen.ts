@@ -25,7 +25,7 @@ export type CardName = Names<
 >;
 
 /** What surrounds the sale: it may change at any time, and the sale is mended after it. */
-export interface Facts extends Pick<UserFacts, 'platform' | 'userId' | 'can' | 'has' | 'flag'> {
+export interface Facts extends Pick<UserFacts, 'platform' | 'userId' | 'blocked' | 'can' | 'has' | 'flag'> {
   rates: Surroundings['rates'];
   /** The insurers' lists, by the form that uses them. */
   dictionaries: ReadonlyMap<AnyForm, Dictionary>;
