@@ -52,13 +52,8 @@ test('a policy is stored and shown; in the back office under the assistant whose
   expect([back.bodies[0].assistantId, back.isSaved]).toEqual([undefined, true]);
 });
 
-test('whoever has left while it was being stored is told that it is', async () => {
-  let isStored = false;
-  const reply = () => {
-    isStored = true;
-    return stored;
-  };
-  const { lines } = await save({ reply, on: { hasLeft: () => isStored } });
+test('whoever leaves right after he has agreed is told that it is stored', async () => {
+  const { lines } = await save({ reply: () => stored, on: { hasLeft: () => true } });
   expect(lines).toContain('Succes! / Polița a fost salvată.');
 });
 
