@@ -7,8 +7,8 @@ export type FormPort = {
   error(key: string): string | undefined;
   /** Calls back when the value or the error of this key changes; gives the way to stop. */
   listen(key: string, listener: () => void): () => void;
-  /** What is entered while it is being submitted would be lost. */
-  isSubmitting?(): boolean;
+  /** Whether it is being submitted: what is entered meanwhile would be lost. */
+  submitting?: { now(): boolean; listen(listener: () => void): () => void };
   /** Takes the input that edits this key, to lead the user to the first field with an error. */
   attach?(key: string, input: Focusable | null): void;
 };
@@ -35,6 +35,8 @@ export function portOf<Values extends FieldValues>(control: FormControl<Values>)
 /** The form library binds fields with hooks of its own; this binds them from outside, by the same means. */
 function portOfHookForm(control: Control): FormPort {
   const inputs = new Map<string, Focusable>();
+  /** The library's own types leave it out. */
+  const submission = { errors: true, isSubmitting: true };
   const register = (key: string) => {
     const field = control.register(key);
     const input = inputs.get(key);
@@ -48,7 +50,10 @@ function portOfHookForm(control: Control): FormPort {
       void register(key).onChange({ target: { name: key, value }, type: 'change' });
     },
     error: (key) => control.getFieldState(key).error?.message,
-    isSubmitting: () => control._formState.isSubmitting,
+    submitting: {
+      now: () => control._formState.isSubmitting,
+      listen: (callback) => control._subscribe({ formState: submission, callback }),
+    },
     listen: (name, listener) => {
       register(name);
       const callback = () => {
@@ -56,8 +61,7 @@ function portOfHookForm(control: Control): FormPort {
         if (!get(control._fields, name)) register(name);
         listener();
       };
-      const formState = { values: true, errors: true, isSubmitting: true };
-      return control._subscribe({ name, exact: true, formState, callback });
+      return control._subscribe({ name, exact: true, formState: { values: true, errors: true }, callback });
     },
     attach: (key, input) => {
       if (input) inputs.set(key, input);

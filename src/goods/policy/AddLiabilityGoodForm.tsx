@@ -9,6 +9,7 @@ import { KsFormDateInput } from '@/components/inputs/KsFormDateInput';
 import { KsFormSelectInput } from '@/components/inputs/KsFormSelectInput';
 import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
 import { KsTextInput } from '@/components/inputs/KsTextInput';
+import { useIsLocked } from '@/components/inputs/useField';
 import { KsButton } from '@/components/KsButton';
 import { CURRENCIES_FILTER_VALUES, useRateOf } from '@/session/exchangeRates';
 import { space } from '@/theme/space';
@@ -24,6 +25,7 @@ export function AddLiabilityGoodForm({ defaultValues: good, onSuccess }: GoodFor
     defaultValues: liabilityValues(good),
     resolver: judgedBy((values) => checkLiability(values, sumInRon(values, rateOf, good))),
   });
+  const isSaving = useIsLocked(control);
   const values = useWatch({ control }) as LiabilityValues;
   const { insuredCurrency } = values;
   const hasRate = !!insuredCurrency && rateOf(insuredCurrency) !== undefined;
@@ -57,7 +59,7 @@ export function AddLiabilityGoodForm({ defaultValues: good, onSuccess }: GoodFor
                 label="Valoare sumă asigurată (RON)"
                 keyboardType="numeric"
                 required
-                readOnly={formState.isSubmitting}
+                readOnly={isSaving}
                 value={sumInRon(values, rateOf, good)}
                 onChangeText={(text) => setValue('insuredAmountInRON', text, { shouldValidate: formState.isSubmitted })}
                 error={formState.errors.insuredAmountInRON?.message}
