@@ -39,3 +39,20 @@ export function withNewest<Values extends object>(
   const taken = names.filter((name) => !kept.has(name) && !same(typed[name], newest[name]));
   return taken.length ? { ...typed, ...Object.fromEntries(taken.map((name) => [name, newest[name]])) } : typed;
 }
+
+export type Fields = { [name: string]: unknown };
+export const isRecord = (value: unknown): value is Fields =>
+  typeof value === 'object' && !!value && !Array.isArray(value);
+
+/**
+ * What such a form is compared with from then on: the newest record, but of what the user has changed still what he saw.
+ * Whoever writes that over somebody else's change is asked.
+ */
+export function seenOf<Values extends object>(typed: Values, before: Values, newest: Values): Values {
+  const seen = Object.entries(newest).map(([name, value]) => {
+    const [mine, former] = [(typed as Fields)[name], (before as Fields)[name]];
+    if (isRecord(value) && isRecord(mine) && isRecord(former)) return [name, seenOf(mine, former, value)];
+    return [name, same(mine, former) || same(mine, value) ? value : former];
+  });
+  return Object.fromEntries(seen);
+}
