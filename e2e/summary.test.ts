@@ -73,6 +73,12 @@ journey('nothing is issued before the client has accepted it in writing', async 
   assert.equal(await tick('Cash').isChecked(), true);
   assert.equal(await tick(/^PAD/).isChecked(), false);
   await mayIssue(true);
+  // Opened again, the offer is what he has accepted.
+  await leaveOffer(desk);
+  await press(/^Alege/);
+  await see('Oferta acceptata');
+  assert.equal(await tick(/^PAD/).isChecked(), false);
+  await tick('Cash').click();
 
   // What is bought along is accepted too.
   await tick(/^PAD/).click();

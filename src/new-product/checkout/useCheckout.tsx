@@ -70,7 +70,7 @@ export interface Checkout extends Standing {
   refusals: IssueError[];
   setRefusals: (refusals: IssueError[]) => void;
   /** Reads all that counts afresh, before anything that can't be taken back. */
-  readAfresh: () => Promise<Known>;
+  readAfresh: () => Promise<Known & Standing>;
   known: Known;
 }
 
@@ -138,14 +138,14 @@ function Loaded({ records, own, choose, signsFirst, offer, order, client, childr
   };
   const standing = standingOf(known);
 
-  const readAfresh = async (): Promise<Known> => {
+  const readAfresh = async () => {
     const [freshOffer, freshOrder, linkedOfferId] = await Promise.all([
       readNow(reads, offerRead(offer.id)),
       readNow(reads, orderRead(order.id)),
       readNow(reads, otherLinkRead(offer.id, order.id, behalfAssistantId)),
     ]);
     const { offerPaymentId } = freshOffer;
-    return {
+    const now: Known = {
       ...known,
       offer: freshOffer,
       order: freshOrder,
@@ -157,6 +157,7 @@ function Loaded({ records, own, choose, signsFirst, offer, order, client, childr
           ? undefined
           : await readNow(reads, paymentRead(offerPaymentId, order.id, behalfAssistantId)),
     };
+    return { ...now, ...standingOf(now) };
   };
 
   const checkout: Checkout = {
