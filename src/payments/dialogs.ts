@@ -14,8 +14,8 @@ declare module '@/components/dialogs/named' {
     GenerateDepositCodeModal(params: { userId?: number; mayHaveLink: boolean; text: string }): Recipient;
     GenerateDepositCodeTemplateModal(params: { showUserField: boolean }): DepositTemplate;
     /**
-     * Pays premiums of one assistant. Null: the user left after a request that failed, and nobody knows what became of
-     * it. With any answer, whatever shows the premiums is read again.
+     * Pays premiums of one assistant. Null: the user left, and they may no longer be as he had ticked them, by a request of
+     * his that failed or by somebody else. With any answer, whatever shows the premiums is read again.
      */
     PayModal(params: {
       premiums: Premium[];
