@@ -18,7 +18,7 @@ import { offerReceipt } from '@/installments/papers';
 import { isCredit, isDue } from '@/installments/premium';
 import { useAppConfig } from '@/session/appConfig';
 import { useBrokerConfig } from '@/session/brokerConfig';
-import { useExchangeCurrencies } from '@/session/exchangeRates';
+import { type DailyExchangeRates, publishedOn, useExchangeCurrencies } from '@/session/exchangeRates';
 import { useNotification } from '@/session/notifications';
 import { usePlatform } from '@/session/platform';
 import { useToday } from '@/session/today';
@@ -148,7 +148,7 @@ export default function PayModal({ params, close }: DialogProps<'PayModal'>) {
       }
     >
       <View style={styles.column}>
-        <Amount payment={payment} entered={entered} enter={enter} disabled={isLocked} />
+        <Amount payment={payment} {...rates} entered={entered} enter={enter} disabled={isLocked} />
         <PaymentDate entered={entered} enter={enter} disabled={isLocked} />
         <PaymentOptionsInstallments premiums={payment.premiums} withoutAmountInRon={mode === 'no-convert'} />
         <Methods
@@ -197,7 +197,12 @@ interface Editing {
   disabled: boolean;
 }
 
-function Amount({ payment: { premiums, total }, entered, enter, disabled }: Editing & { payment: Payment }) {
+interface AmountProps extends Editing {
+  payment: Payment;
+  rates?: DailyExchangeRates;
+}
+
+function Amount({ payment: { premiums, total }, rates, entered, enter, disabled }: AmountProps) {
   const { mode, date } = entered;
   const foreign = premiums.find(isForeign);
   const labels: Record<AmountMode, string> = {
@@ -206,7 +211,7 @@ function Amount({ payment: { premiums, total }, entered, enter, disabled }: Edit
     'no-convert': `Plătește în ${foreign?.currency}`,
   };
   const today = useToday();
-  const day = formatDateTime(date ?? today, 'DD.MM.YYYY');
+  const day = publishedOn(rates)?.replaceAll('/', '.') ?? formatDateTime(date ?? today, 'DD.MM.YYYY');
   return (
     <>
       {foreign && (

@@ -13,6 +13,7 @@ import { Select } from '@/components/inputs/Select';
 import { KsActivityIndicator } from '@/components/KsActivityIndicator';
 import { KsAlert } from '@/components/KsAlert';
 import { KsButton } from '@/components/KsButton';
+import { OldRates } from '@/components/OldRates';
 import { owedOrPaid } from '@/installments/checks';
 import { useBrokerConfig } from '@/session/brokerConfig';
 import { given } from '@/session/facts';
@@ -261,6 +262,7 @@ function Currency({ params, entered, enter, error }: CurrencyProps) {
         error={error}
         onSelection={({ selectedData: [currency] }) => enter({ currency: currency?.value })}
       />
+      {entered.currency === 'RON' && !(params.exchangeDate ?? entered.exchangeDate) && <OldRates />}
       {params.currency && entered.currency === 'RON' && !params.exchangeDate && (
         <KsDateTimePicker
           label="Dată curs valutar"
