@@ -7,7 +7,6 @@ import type { Column, Context, Link } from '@/table/types';
 import {
   downloadOfferOfOrder,
   hideOrders,
-  isSold,
   leaveHidden,
   type OrderRow,
   payOrders,
@@ -27,7 +26,7 @@ const legend = ({ dark }: Context) => {
       color: colour('sold'),
       label: 'Oferte transformate în polițe',
       priority: 1,
-      when: isSold,
+      when: ({ policiesCount }: OrderRow) => !!policiesCount,
     },
     {
       color: colour('renewal'),

@@ -73,8 +73,8 @@ const LINK: Rule<Sold>[] = [
 /** Why the client can't be given a link to pay by, from wherever. */
 export const againstLink = (sold: Sold): Reason[] => said(LINK, sold);
 
-export const ALREADY_SOLD = attention(
-  'Pe această comandă există deja polițe, deci clientul nu mai poate plăti oferta prin link.',
+export const ALREADY_PAID = attention(
+  'Clientul a plătit deja pe această comandă, deci nu mai poate plăti oferta prin link.',
 );
 
 type AtPayment = Pick<
