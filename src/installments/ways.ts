@@ -1,4 +1,3 @@
-import type { PaymentMethodType } from '@/api/records/payments';
 import type { Desk } from '@/components/dialogs/press';
 import { idsOf, type Premium, type Rate } from './premium';
 import type { Growing } from './schedule';
@@ -9,7 +8,7 @@ type Way<Params> = (params: Params, desk: Desk) => Promise<unknown>;
 type Ways = {
   /** `withReceipt` offers what was cashed its receipt at once. */
   pay: Way<{ premiums: Premium[]; withReceipt?: boolean }>;
-  inform: Way<{ premiums: Premium[]; assistantId: number; without?: PaymentMethodType[] }>;
+  inform: Way<{ premiums: Premium[]; assistantId: number }>;
   addRates: Way<Growing>;
   addDifference: Way<Growing>;
   correctCommission: Way<{ rate: Rate }>;

@@ -123,7 +123,6 @@ export default function PayModal({ params, close }: DialogProps<'PayModal'>) {
       // Paid in its own currency, nothing was worked out in RON.
       finalAmountInRON: mode === 'no-convert' ? undefined : payment.total,
       vendorIds,
-      without: withLoan ? [] : ['TBI_BANK'],
     });
 
   return (

@@ -62,7 +62,7 @@ test('nobody is asked to pay by a link what he has paid, nor beside what he hasn
     unmount();
     return opened.mock.lastCall?.[0].params;
   };
-  expect(await inform(2)).toMatchObject({ isPaid: true, without: ['CardOnline', 'TBI_BANK'] });
-  expect(await inform(1)).toMatchObject({ isPaid: false, without: ['TBI_BANK'] });
+  expect(await inform(2)).toMatchObject({ needsNoLink: true, without: ['CardOnline', 'TBI_BANK'] });
+  expect(await inform(1)).toMatchObject({ needsNoLink: false, without: ['TBI_BANK'] });
   expect(await inform(1, 2)).toBeUndefined();
 });

@@ -63,7 +63,7 @@ export default function OrdersPaymentModal({ params, close, answer }: DialogProp
       title: 'Informarea de Plată',
       assistantId,
       exchangeDate: formatDateTime(new Date()),
-      isPaid,
+      needsNoLink: isPaid,
       without: all.some(({ reasons }) => reasons.length) ? [...ONLINE_METHODS] : ['TBI_BANK'],
       only: 'download',
       closes: true,
