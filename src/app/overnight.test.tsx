@@ -44,7 +44,10 @@ async function overnight() {
 test.each<[string, ReactElement]>([
   ['a report asks for today', <KsTable key="" grid={offers} />],
   ['the tiles count from today', <HomeResume key="" type="personal" />],
-  ['a client is counted from today', <NotificationPanel key="" clientId={5} legalType="PF" />],
+  [
+    'a client is counted from today',
+    <NotificationPanel key="" clientId={5} legalType="PF" behalfAssistantId={undefined} />,
+  ],
 ])('left open overnight, %s', async (_, element) => {
   const days = () => JSON.stringify(sent).match(/2026-05-1\d/g) ?? [];
   render(element, { wrapper: InApp });

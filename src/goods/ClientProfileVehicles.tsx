@@ -19,7 +19,7 @@ interface Props {
   clientId: number;
   userId?: number;
   /** In the front office for whom the user works, if not for himself. */
-  behalfAssistantId?: number;
+  behalfAssistantId: number | undefined;
 }
 
 const mayWrite: Action['when'] = ({ can }) => can('GOODS_WRITE');

@@ -14,7 +14,7 @@ import { useColors } from '@/theme/theme';
 interface Props {
   clientId: Id;
   userId?: Id;
-  behalfAssistantId?: Id;
+  behalfAssistantId: Id | undefined;
   searchedPlateNo: string;
   searchedVin: string;
   loading: boolean;

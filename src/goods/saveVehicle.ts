@@ -24,7 +24,7 @@ interface Saving {
   before: VehicleFormValues;
   clientId?: number;
   userId?: number;
-  behalfAssistantId?: number;
+  behalfAssistantId: number | undefined;
   reads: QueryClient;
   onSaved: (vehicle: VehicleResponse) => unknown;
 }

@@ -10,7 +10,7 @@ interface Mark {
   id: number;
   orderId: number;
   isSelected: boolean;
-  behalfAssistantId?: Id;
+  behalfAssistantId: Id | undefined;
 }
 
 /** An order has one preferred offer at most: it takes the place of the former one. */
@@ -31,7 +31,7 @@ interface Props {
   offerId: number;
   /** Reads the order again. */
   onSuccess?: () => unknown;
-  behalfAssistantId?: Id;
+  behalfAssistantId: Id | undefined;
   type?: 'icon' | 'button';
   /** The offer, for screen readers, where several stars stand under each other. */
   name?: string;

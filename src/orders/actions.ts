@@ -79,7 +79,7 @@ async function whichOf(offers: Offer[], { ask }: Desk): Promise<Offer> {
 function downloadAll(
   { id, client, auditorDetails, offersInitialRequest }: Order,
   desk: Desk,
-  behalfAssistantId?: number,
+  behalfAssistantId: number | undefined,
 ) {
   const months = offersInitialRequest?.periodMonths;
   if (!months) return refused('Ofertă invalidă', 'Descărcarea de document nu a funcționat pe această ofertă.');

@@ -1,3 +1,4 @@
+import type { OnBehalf } from '../client';
 import type { AddressResponse } from './addresses';
 import type { LegalType, PolicyPartyType } from './clients';
 import type { StoredDocument } from './documents';
@@ -165,10 +166,9 @@ export type RcaOverlapRequest = {
 export type RcaOverlap = { policies: { id: number; number: string; endDate: string }[] };
 
 /** An accepted offer that becomes a policy. */
-export type PolicyFromOfferRequest = {
+export type PolicyFromOfferRequest = OnBehalf & {
   vendorProductId: number;
   vendorProductType: VendorProductType;
-  behalfAssistantId?: number;
   clientId: number;
   offerId: number;
   paymentMethodType?: string;

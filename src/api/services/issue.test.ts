@@ -14,7 +14,7 @@ const request = (
   vendorProductType: PolicyFromOfferRequest['vendorProductType'],
   vendorProductId: number,
   more: Partial<PolicyFromOfferRequest> = {},
-): PolicyFromOfferRequest => ({ ...offer, vendorProductType, vendorProductId, ...more });
+): PolicyFromOfferRequest => ({ ...offer, behalfAssistantId: undefined, vendorProductType, vendorProductId, ...more });
 
 test('compulsory cover of a house comes as an offer bought along or as the policy that the client has', () => {
   const boughtAlong = { ...existing, padOfferId: 9, additionalProductsOfferIds: [501, 502] };

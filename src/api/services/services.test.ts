@@ -137,7 +137,7 @@ test('money has moved only when the backend says "created"', async () => {
 
 test.each([
   ['a ticket', 202, () => ticketService.respondTicket({ ticketId: 1, ticketAction: 'REPLY', files: [file] })],
-  ['a policy', 200, () => policyService.uploadManualPolicy({ file, clientId: 7 })],
+  ['a policy', 200, () => policyService.uploadManualPolicy({ file, clientId: 7 }, undefined)],
   ['an offer', 200, () => offerService.uploadOfferBO({ file, clientId: 7, ownedBy: 8 })],
   ['signed documents', 201, () => documentService.uploadDntDocumentFO({ content: [], clientId: 7 })],
 ])('%s arrives with status %i, and a refusal is shown once', async (_what, status, upload) => {
@@ -167,13 +167,14 @@ test('a refused bulk upload leaves its reason to the caller', async () => {
 
 test('a refused download says why', async () => {
   answerWith(() => ({ status: 400, data: bytesOf({ detail: 'KST-0003 | full' }) }));
-  onKsErrorFormatter(await paymentService.downloadPaymentInfoFO(7).catch((error) => error));
+  onKsErrorFormatter(await paymentService.downloadPaymentInfoFO(7, undefined).catch((error) => error));
   expect(showAlert).toHaveBeenCalledWith('Plafon depasit!', expect.any(String));
 
-  const document = await offerService.generateOrderOffersDocumentFO({ orderId: 1, clientId: 2, months: [12] });
+  const sheetOfOffers = { orderId: 1, clientId: 2, months: [12], behalfAssistantId: undefined };
+  const document = await offerService.generateOrderOffersDocumentFO(sheetOfOffers);
   expect([document.status, onKsErrorFormatterBlob(document)]).toEqual([400, true]);
   answerWith(() => ({ data: bytesOf('pdf') }));
-  const sheet = await offerService.generateOrderOffersDocumentFO({ orderId: 1, clientId: 2, months: [12] });
+  const sheet = await offerService.generateOrderOffersDocumentFO(sheetOfOffers);
   expect([onKsErrorFormatterBlob(sheet), Buffer.from(sheet.data).toString()]).toEqual([false, '"pdf"']);
 });
 
@@ -181,7 +182,7 @@ const MAY = { startDate: '2026-05-01', endDate: '2026-05-31' };
 test.each(['', null])('an answer without content (%j) has nothing in it', async (data) => {
   answerWith(() => ({ data }));
   const reads: [unknown, unknown][] = [
-    [await orderService.getOrderPersonsDetails(7, 'FO'), {}],
+    [await orderService.getOrderPersonsDetails(7, 'FO', undefined), {}],
     [await orderService.getOrderOffersFOV2(7), { offers: [] }],
     [await offerService.getInstallmentsNumberConfigFO(), { products: [] }],
     [await policyService.checkRenewFO({} as never), []],
@@ -192,9 +193,9 @@ test.each(['', null])('an answer without content (%j) has nothing in it', async 
     [await ticketService.getAllBanners(), []],
     [await auditService.getEntityAuditBO({ entityType: 'USER', id: 7 } as never), []],
     [await clientService.getCompanyRepsFO(7), []],
-    [await vehicleService.getVehicleByVinFO('UU1KSR38593000628'), []],
+    [await vehicleService.getVehicleByVinFO('UU1KSR38593000628', undefined), []],
     [await userService.getUsersInfiniteSelectFO({}), expect.objectContaining({ content: [], totalPages: 0 })],
-    [await clientService.getOtherClientDocuments({}, 7, 'FO'), expect.objectContaining({ content: [] })],
+    [await clientService.getOtherClientDocuments({}, 7, 'FO', undefined), expect.objectContaining({ content: [] })],
     [await statisticsService.getIncomeStatsFO(MAY), {}],
     [await statisticsService.getITPExpirationVehicles(MAY), 0],
     [await statisticsService.getRenewRateStatsBO({ ...MAY, statisticsType: 'pbs', migrated: null }), {}],
@@ -239,7 +240,7 @@ test('answers that are reshaped', async () => {
   answerWith();
   expect(await offerService.getAdditionalProductsOnOffers({ mainRcaProductIds: [1] })).toEqual([]);
   answerWith(() => ({ data: 'https://broker.test/chitanta' }));
-  await paymentService.downloadReceiptFromURLFO({ receiptId: 1 });
+  await paymentService.downloadReceiptFromURLFO({ receiptId: 1 }, undefined);
   expect(openAddress).toHaveBeenCalledWith('https://broker.test/chitanta');
 });
 

@@ -1,4 +1,4 @@
-import type { Id } from '../client';
+import type { Behalf, Id } from '../client';
 import type { AvailableVendor, VendorEntry, VendorSummary } from '../records/products';
 import type { Other, SearchRequest } from '../records/search';
 import { listOf, mutation, Service } from '../service';
@@ -27,9 +27,9 @@ export class VendorService extends Service {
     ({ vendorId, methodIds }: { vendorId: Id; methodIds: Id[] }): Promise<Other> =>
       this.patch('paymentMethodsVendorBO', { path: { vendorId }, body: methodIds }),
   );
-  getSSOPortalLink = (path: { vendorId: Id }, behalfAssistantId?: Id): Promise<SignOn> =>
+  getSSOPortalLink = (path: { vendorId: Id }, behalfAssistantId: Behalf): Promise<SignOn> =>
     this.post('sso', { path, query: { behalfAssistantId } });
-  getSSOAllianzPortalLink = (behalfAssistantId?: Id): Promise<SignOn> =>
+  getSSOAllianzPortalLink = (behalfAssistantId: Behalf): Promise<SignOn> =>
     this.get('ssoAllianz', { query: { behalfAssistantId } });
 
   createVendorSummaryByIDsBO = ({ installmentIds, details, isOpAsigurator = false }: OfInstallments): Promise<Other> =>

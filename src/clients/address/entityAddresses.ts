@@ -12,13 +12,13 @@ export interface Owner {
   type: AddressEntity;
   targetId: Id;
   /** In the front office for whom the user works, if not for himself. */
-  behalfAssistantId?: Id;
+  behalfAssistantId: Id | undefined;
 }
 
 export const getAddressFn = (entity: AddressEntity, entityId: Id, platform: Platform): Promise<AddressResponse[]> =>
   platform === 'BO'
     ? addressService.getEntityAddressesV2BO({ entity, entityId })
-    : addressService.getEntityAddressesV2FO({ entity, entityId });
+    : addressService.getEntityAddressesV2FO({ entity, entityId, behalfAssistantId: undefined });
 
 export function postAddressFn(
   { type: entity, targetId: entityId, behalfAssistantId }: Owner,

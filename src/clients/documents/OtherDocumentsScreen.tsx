@@ -41,7 +41,7 @@ function documentsOf(params: ClientDocumentsParams, onDocumentsUploadSuccess: ()
     title,
     rows: {
       FO: (request: SearchRequest) => search(request, clientId, 'FO', behalfAssistantId),
-      BO: (request: SearchRequest) => search(request, clientId, 'BO'),
+      BO: (request: SearchRequest) => search(request, clientId, 'BO', undefined),
     },
     columns: [{ field: 'name', label: 'Nume', width: 150 }],
     actions: kind === 'other' ? [upload] : [],

@@ -19,7 +19,7 @@ interface Options {
   legalType: LegalType;
   workingWithPerson: boolean;
   withStatusNotifications: boolean;
-  behalfAssistantId?: Id;
+  behalfAssistantId: Id | undefined;
   assistantId?: Id;
   onSaved: (saved: ClientResponse) => void;
 }

@@ -11,7 +11,7 @@ import {
   expiredPoliciesFilters,
 } from './counters';
 
-const own: CountedClient = { clientId: 5, legalType: 'PF' };
+const own: CountedClient = { clientId: 5, legalType: 'PF', behalfAssistantId: undefined };
 const rights = contextOf({ rights: ['FRONTOFFICE_POLICIES_READ'] });
 
 test.each([

@@ -26,7 +26,7 @@ export interface CountedClient {
   clientId: number;
   legalType: LegalType;
   /** The owner, when the client is a colleague's: then the structure's data count, not only the user's own. */
-  behalfAssistantId?: number;
+  behalfAssistantId: number | undefined;
   /** In the back office, whose vehicles are listed. */
   userId?: number;
 }

@@ -7,7 +7,7 @@ import { overNewest } from '@/components/inputs/overNewest';
 /** Whose representatives they are, and who takes over what the backend stored. */
 interface Representation {
   clientId: Id;
-  behalfAssistantId?: Id;
+  behalfAssistantId: Id | undefined;
   onSaved: (saved: CompanyRep) => void;
 }
 
@@ -69,7 +69,7 @@ interface Deletion {
   /** The representative's. */
   id: Id;
   clientId: Id;
-  behalfAssistantId?: Id;
+  behalfAssistantId: Id | undefined;
 }
 
 export const deleteRepresentative = action<Deletion, true>({

@@ -34,7 +34,7 @@ const Page = () => (
     </Sample>
     <Sample title="Vehiculele unui client">
       <View style={styles.table}>
-        <ClientProfileVehicles clientId={1001} />
+        <ClientProfileVehicles clientId={1001} behalfAssistantId={undefined} />
       </View>
     </Sample>
     <Sample title="Talonul auto">

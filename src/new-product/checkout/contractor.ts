@@ -14,7 +14,7 @@ interface OnOrder extends Pick<Checkout, 'offer' | 'order' | 'reread'> {
   /** The order's. */
   id: number;
   contractor?: OrderPartyResponse;
-  behalfAssistantId?: Id;
+  behalfAssistantId: Id | undefined;
 }
 
 /** Names whoever concludes the contract in the client's place, or changes what is known of him. */

@@ -12,7 +12,7 @@ interface OnOrder {
   client: ClientResponse;
   /** Whom the order names, where the page has read them. */
   persons?: OrderPersonsDetails;
-  behalfAssistantId?: Id;
+  behalfAssistantId: Id | undefined;
 }
 
 type Entry = Pick<OrderPartyRequest, 'policyPartyType' | 'quota' | 'partySpecificDetails'>;

@@ -16,7 +16,7 @@ interface Change {
   order: Order;
   current: number;
   chosen: number;
-  behalfAssistantId?: number;
+  behalfAssistantId: number | undefined;
   onMarkAsFavorite: () => unknown;
 }
 type Answer = RcaOffers & { orderStatuses?: OrderStatusEntry[] };

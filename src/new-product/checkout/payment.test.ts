@@ -237,7 +237,9 @@ test('of two offers of an order only one has a link, until that is cancelled', a
   const found = (offerId: number, payment?: OfferPayment) => {
     const other = offerOf(2, 'RCA', 3, { offerPaymentId: payment?.id });
     answerWith((line) => ({ data: line.includes('/payments/') ? payment : [offerOf(1, 'RCA', 3), other] }));
-    return new QueryClient({ defaultOptions: { queries: { gcTime: 0 } } }).fetchQuery(otherLinkRead(offerId, 9));
+    return new QueryClient({ defaultOptions: { queries: { gcTime: 0 } } }).fetchQuery(
+      otherLinkRead(offerId, 9, undefined),
+    );
   };
   expect(await found(1)).toBe(2);
   expect(await found(2)).toBeNull();

@@ -86,8 +86,13 @@ export const generateLink = action<ToSend, true, StoredPaymentLink | undefined>(
   done: (stored) => (stored ? undefined : ENDINGS.overtaken),
 });
 
-const loanLink = ({ behalfAssistantId, ...request }: { behalfAssistantId?: number; [field: string]: unknown }) =>
-  paymentService.createTBIPaymentLink(request, behalfAssistantId);
+const loanLink = ({
+  behalfAssistantId,
+  ...request
+}: {
+  behalfAssistantId: number | undefined;
+  [field: string]: unknown;
+}) => paymentService.createTBIPaymentLink(request, behalfAssistantId);
 
 export const mailLink = action<AtCheckout, null, boolean>({
   title: 'Trimite pe email link-ul de plată',

@@ -34,7 +34,7 @@ export interface Checkout extends Standing {
   persons: Records['persons'];
   /** For whom the user sells, when the order is a colleague's. His id goes with every request. */
   behalfAssistant?: Owner;
-  behalfAssistantId?: number;
+  behalfAssistantId: number | undefined;
 
   /** What can be bought along, and what of it is chosen. */
   groups: OptionGroup[];

@@ -19,7 +19,7 @@ interface Again {
   request: OffersInitialRequest;
   productId: number;
   specificDetails: Detail[];
-  behalfAssistantId?: Id;
+  behalfAssistantId: Id | undefined;
   /** The new offer is there. */
   tell: (offerId: number) => void;
 }
@@ -48,7 +48,7 @@ interface Sheet {
   comparison: Omit<Comparison, 'withOnlinePaymentLink'>;
   /** In the back office, in whose name. */
   assistantId: Id;
-  behalfAssistantId?: Id;
+  behalfAssistantId: Id | undefined;
   /** The client can be sent a way to pay at once. */
   mayLink: boolean;
 }

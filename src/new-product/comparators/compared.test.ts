@@ -93,6 +93,7 @@ test("an insurer's own fields make a form, and one that is filled in asks for ot
 const again = (results = trip, tell = jest.fn()) => ({
   ...{ id: 4, results, productId: 7, specificDetails: [{ code: 'sum', value: '9' }], tell },
   request: { orderId: 3, offerDetails: { discount: null } },
+  behalfAssistantId: undefined,
 });
 
 test('one insurer is asked again with what all were asked, nulls included', async () => {

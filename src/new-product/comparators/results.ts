@@ -8,14 +8,14 @@ import type { IconName } from '@/components/KsIcon';
 
 type Sum = [label: string, amount: number | string | undefined, currency: string | undefined];
 export type SheetRequest<Given> = {
-  FO: (comparison: Comparison, behalfAssistantId?: Id) => Promise<Given>;
+  FO: (comparison: Comparison, behalfAssistantId: Id | undefined) => Promise<Given>;
   BO: (comparison: Comparison & { assistantId?: Id }) => Promise<Given>;
 };
 
 /** What the offers of a comparison are shown, asked for again and handed to the client with. */
 export interface Results {
   /** One insurer's offer; some answer with a list. */
-  generate: (request: OfferPayload, behalfAssistantId?: Id) => Promise<Offer | Offer[]>;
+  generate: (request: OfferPayload, behalfAssistantId: Id | undefined) => Promise<Offer | Offer[]>;
   /** The lists that the insurers' own settings are among. */
   lists: () => UseQueryOptions<SpecificFields>;
   documentName: string;

@@ -28,7 +28,7 @@ test('whoever looks at the order meanwhile sees what has been answered, and that
     bodies: async () => [{ productId: 1 }, { productId: 2 }],
     generate: async ({ productId }: { productId?: unknown }) => (productId === 1 ? [offer(1)] : late),
   };
-  const run = cache.fetchQuery(generationRead({ ...travelComparator, api } as never, 7, () => ({})));
+  const run = cache.fetchQuery(generationRead({ ...travelComparator, api } as never, 7, () => ({}), undefined));
   await waitFor(() => expect(result.current).toEqual({ offers: [offer(1)], progress: 0.5 }));
   answer([offer(2)]);
   await run;

@@ -17,7 +17,9 @@ test.each<[string, Action]>([
     meanwhile ??= act(save, [{ id: 9 }] as never);
     return { data: { id: 5, name: 'nou.pdf' } };
   };
-  await act(uploadPaper, [{ id: 'OFFER_PDF', clientId: 3, ownedBy: 7, onUploaded }], { reply });
+  await act(uploadPaper, [{ id: 'OFFER_PDF', clientId: 3, ownedBy: 7, behalfAssistantId: undefined, onUploaded }], {
+    reply,
+  });
   expect(await meanwhile).toEqual([expect.stringContaining('Documentul se încarcă')]);
   expect(onUploaded).toHaveBeenCalledWith(expect.objectContaining({ id: 5 }));
 });

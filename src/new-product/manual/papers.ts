@@ -26,7 +26,7 @@ interface Paper {
   id: PaperKind;
   clientId: number;
   ownedBy: number;
-  behalfAssistantId?: number;
+  behalfAssistantId: number | undefined;
   onUploaded: (document: StoredDocument) => void;
 }
 

@@ -23,7 +23,7 @@ export interface Described {
   /** As they stand when the user has agreed. */
   values: () => ManualPolicy;
   imported?: ImportSource;
-  behalfAssistantId?: number;
+  behalfAssistantId: number | undefined;
   redirectUrl: string;
   /** Judged once the user has agreed. When it gives false, it has said why. */
   passes: () => boolean;
@@ -103,7 +103,7 @@ async function storedMeanwhile(
 }
 
 /** The insurer's portal draws up the document of a policy that it has told of. */
-const makePolicyDocument = action<{ id: number; behalfAssistantId?: number }>({
+const makePolicyDocument = action<{ id: number; behalfAssistantId: number | undefined }>({
   title: 'Document Polita',
   icon: 'file-document',
   wait: { title: 'Document Polita', text: 'Se genereaza documentul de polita' },

@@ -6,7 +6,7 @@ import { type Desk, left } from '@/components/dialogs/press';
 /** To whom the client belongs in the back office, and for whom the front office works. */
 interface Whose {
   assistantId?: number;
-  behalfAssistantId?: number;
+  behalfAssistantId: number | undefined;
 }
 
 /** The client who a leasing company is. One who isn't there yet is saved, if the user agrees. */

@@ -10,7 +10,7 @@ export interface OrderPage {
   /** As the report of policies has them; none while they aren't read. */
   policies?: Row[];
   /** For whom it is worked on: its owner, when he isn't the user. */
-  behalfAssistantId?: number;
+  behalfAssistantId: number | undefined;
   /** A colleague's client, for a user who can't choose assistants: nothing leads to him. */
   hideLinks: boolean;
   reload: () => Promise<unknown>;

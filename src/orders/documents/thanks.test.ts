@@ -34,7 +34,8 @@ test('each policy brings its documents, and an offer is drawn up for the first o
 
 test('ticked documents are mailed with the receipt, to clients who take mail', async () => {
   const receipt = { id: 8, name: 'Chitanta', isReceipt: true as const };
-  const mail = { id: 9, clientId: 3, takesMail: true, documents: [receipt, { id: 8, name: 'Polița' }], receiptId: 8 };
+  const documents = [receipt, { id: 8, name: 'Polița' }];
+  const mail = { id: 9, clientId: 3, behalfAssistantId: undefined, takesMail: true, documents, receiptId: 8 };
   expect(await act(mailDocuments, [mail])).toEqual([
     'POST /orders/documents/mail {"clientId":3,"receiptId":8,"documentsId":[8]}',
     'Succes / Documentele au fost trimise catre client.',
@@ -46,12 +47,12 @@ test('ticked documents are mailed with the receipt, to clients who take mail', a
 });
 
 test('a proof of payment covers the first premiums of all that was sold', async () => {
-  expect(await act(uploadPaymentProof, [{ id: 9, installmentIds: [] }])).toEqual([
+  expect(await act(uploadPaymentProof, [{ id: 9, installmentIds: [], behalfAssistantId: undefined }])).toEqual([
     'Eroare / Nu există rate pe această poliță!',
   ]);
   jest.mocked(pickFile).mockResolvedValue({ uri: 'data:,x', name: 'dovada.pdf', type: 'application/pdf' });
-  expect(await act(uploadPaymentProof, [{ id: 9, installmentIds: [1, 2] }])).toEqual([
-    'POST /payments/installments/document/upload/PROOF_OF_PAYMENT?installmentIds=1,2 <file>',
+  expect(await act(uploadPaymentProof, [{ id: 9, installmentIds: [1, 2], behalfAssistantId: 4 }])).toEqual([
+    'POST /payments/installments/document/upload/PROOF_OF_PAYMENT?installmentIds=1,2&behalfAssistantId=4 <file>',
     'Succes / Documentul s-a incarcat cu succes',
     // Premiums' reports open it.
     'reload',

@@ -81,7 +81,7 @@ interface Mail {
   documents: Shown[];
   /** Goes along whenever there is one. */
   receiptId?: Id;
-  behalfAssistantId?: Id;
+  behalfAssistantId: Id | undefined;
 }
 
 export const mailDocuments = action<Mail>({
@@ -117,7 +117,7 @@ interface Proof {
   id: number;
   /** The first premiums of the policies sold. */
   installmentIds: Id[];
-  behalfAssistantId?: Id;
+  behalfAssistantId: Id | undefined;
 }
 
 export const uploadPaymentProof = action<Proof, LocalFile>({

@@ -18,7 +18,7 @@ interface Unfinished {
   /** The order's. */
   id: number;
   order: Pick<Order, 'client' | 'id'>;
-  behalfAssistantId?: Id;
+  behalfAssistantId: Id | undefined;
   reads: QueryClient;
 }
 

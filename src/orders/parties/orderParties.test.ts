@@ -38,7 +38,7 @@ test('the form knows who is on the order, and whose address can be taken over', 
 });
 
 test('what was typed of a person stays when the order refuses him', async () => {
-  const onOrder = { orderId: 9, form: formOf({}) };
+  const onOrder = { orderId: 9, behalfAssistantId: undefined, form: formOf({}) };
   const submit = jest.fn((_, form: PartyParams) =>
     form.beforeSubmitValidation?.({ party: { cif: '5' } } as SavedParty),
   );

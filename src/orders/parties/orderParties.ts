@@ -52,7 +52,7 @@ export interface OnOrder {
   /** The person's; none for somebody new. */
   id?: number;
   orderId: number;
-  behalfAssistantId?: Id;
+  behalfAssistantId: Id | undefined;
   form: PartyParams;
 }
 

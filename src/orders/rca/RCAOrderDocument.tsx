@@ -20,7 +20,7 @@ interface Sheet {
   id: number;
   clientId: number;
   assistantId: number;
-  behalfAssistantId?: number;
+  behalfAssistantId: number | undefined;
   months: number[];
   /** The client can be sent a way to pay at once. */
   mayLink: boolean;
@@ -66,7 +66,7 @@ interface Props {
   order: Order;
   /** The periods that are shown beside each other. */
   months?: number[];
-  behalfAssistantId?: number;
+  behalfAssistantId: number | undefined;
   /** The client has the offers now, and the order has moved on: it is to be read again. */
   onSent?: () => unknown;
   withTitle?: boolean;

@@ -12,7 +12,7 @@ export interface Choosing {
   /** With its offers. While it isn't read none can be chosen. */
   order?: Order;
   platform: Platform;
-  behalfAssistantId?: number;
+  behalfAssistantId: number | undefined;
   /** Without it no offer can be chosen here. */
   onOfferSelect?: (offerId: number) => unknown;
   /** Another offer is preferred now: the order is to be read again. */

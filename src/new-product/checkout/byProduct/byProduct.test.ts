@@ -27,7 +27,7 @@ test.each<[string, PadValues, Parameters<typeof padSchema>[0], string[]]>([
 const standing = (...issued: number[]) => {
   const order = orderOf('HOUSE', { policies: issued.map((id) => policyOn(id)) });
   const reply = (line: string) => (line.startsWith('GET') ? { data: order } : undefined);
-  return { checkout: { order, reread: jest.fn() }, reply };
+  return { checkout: { order, reread: jest.fn(), behalfAssistantId: undefined }, reply };
 };
 
 test.each([

@@ -9,7 +9,7 @@ import { papersAreIn } from '../papers';
 /** For whom it is done: the client's assistant in the back office, a colleague in the front office. */
 export interface Behalf {
   assistantId: number;
-  behalfAssistantId?: number;
+  behalfAssistantId: number | undefined;
 }
 
 export interface NewOffer extends Behalf {
