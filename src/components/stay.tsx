@@ -3,8 +3,8 @@ import { InFront } from './Page';
 
 /**
  * Whether the user is still where he pressed. Whoever goes back from a page, closes a dialog, signs out or changes the office
- * has left: he is asked nothing more, and nothing more goes out for him. Whoever only turns to another page, tab or app
- * hasn't: what he pressed goes on, and what it asks or opens waits for him.
+ * has left: he is asked nothing more. What he pressed goes out all the same, unless it can't be taken back. Whoever only
+ * turns to another page, tab or app hasn't left: what his press asks or opens waits for him.
  */
 export type Stay = {
   hasLeft: () => boolean;

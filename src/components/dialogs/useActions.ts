@@ -48,14 +48,8 @@ const askOf = ({ onceBack }: Stay) =>
     },
   });
 
-/**
- * Gives the function that carries out an action: `run(action, rows)`. `reload` reads the screen's data again. What was
- * still looked up before it began is for nobody, when the user has left meanwhile.
- */
-export function useActions(desk: Desk, reload: () => unknown = nothing): Run {
-  const { run } = withRun(desk, useVoice(reload));
-  return async (...pressed) => !desk.hasLeft() && run(...pressed);
-}
+/** Gives the function that carries out an action: `run(action, rows)`. `reload` reads the screen's data again. */
+export const useActions = (desk: Desk, reload: () => unknown = nothing): Run => withRun(desk, useVoice(reload)).run;
 
 /** Whether an action runs for this record, wherever it was pressed. */
 export const useIsBusy = (action: Action, row: unknown): boolean =>
