@@ -8,7 +8,7 @@ import { KsAlert } from '@/components/KsAlert';
 import { KsButton } from '@/components/KsButton';
 import { KsScrollView } from '@/components/KsScrollView';
 import { KsText } from '@/components/KsText';
-import { useUnsavedForm } from '@/components/UnsavedForms';
+import { useUnsavedForm } from '@/components/unsaved';
 import { useFacts } from '@/session/useFacts';
 import { space } from '@/theme/space';
 import { AssistantFormActions } from './AssistantFormActions';

@@ -6,6 +6,9 @@ export type PressHandler<Event> = (event: Event) => unknown;
 /** Told of each press within that begins to run, and of each that has ended. */
 export const RunningPresses = createContext((_change: 1 | -1) => {});
 
+/** Told of each press and each key within. */
+export const Touched = createContext(() => {});
+
 /**
  * True around what is being stored, or looked up to be replaced. For that moment nothing within takes a press or a key, and
  * it goes on showing what it shows.
@@ -32,6 +35,7 @@ export function usePress<Event>(
   const latest = useRef(onPress);
   const running = useRef(false);
   const tell = use(RunningPresses);
+  const touch = use(Touched);
   useEffect(() => {
     latest.current = onPress;
     // The number just given may take away what was pressed, such as offers made for another one.
@@ -56,6 +60,7 @@ export function usePress<Event>(
 
   return (event: Event) => {
     if (running.current) return;
+    touch();
     const ended = endEditing();
     if (ended === 'corrected' && sends) return;
     if (ended === 'nothing') run(event);

@@ -7,7 +7,6 @@ import VehicleScreen from './VehicleScreen';
 jest.mock('@react-navigation/native', () => ({
   ...jest.requireActual('@react-navigation/native'),
   useRoute: () => ({ params: { vehicleId: 1 } }),
-  usePreventRemove: () => {},
 }));
 jest.mock('@/session/platform', () => ({ usePlatform: () => ({ platform: 'BO' }) }));
 jest.mock('@/session/useFacts', () => ({

@@ -2,7 +2,6 @@ import { AddressForm } from '@/clients/address/AddressForm';
 import { KsActivityIndicator } from '@/components/KsActivityIndicator';
 import { KsCard } from '@/components/KsCard';
 import { KsScrollView } from '@/components/KsScrollView';
-import { UnsavedForms } from '@/components/UnsavedForms';
 import { useReadInFront } from '@/components/useReadInFront';
 import { usePlatform } from '@/session/platform';
 import { useUserDetails } from '@/session/user';
@@ -17,17 +16,15 @@ export function ProfileAddress({ assistantId }: { assistantId: number }) {
   return (
     <KsScrollView>
       <KsCard>
-        <UnsavedForms>
-          <AddressForm
-            type="users"
-            targetId={assistantId}
-            legalType="PF"
-            withCorrespondenceAddress={false}
-            withLabelDividers={false}
-            disabled={!canChange}
-            helpers={{ legalEntityId: data?.legalEntity ?? undefined }}
-          />
-        </UnsavedForms>
+        <AddressForm
+          type="users"
+          targetId={assistantId}
+          legalType="PF"
+          withCorrespondenceAddress={false}
+          withLabelDividers={false}
+          disabled={!canChange}
+          helpers={{ legalEntityId: data?.legalEntity ?? undefined }}
+        />
       </KsCard>
     </KsScrollView>
   );

@@ -72,6 +72,9 @@ export const cache = new QueryClient({
   },
 });
 
+/** What the app would read at a fresh start: it was away for so long that all of it may have changed. */
+export const rereadShown = () => cache.refetchQueries({ type: 'active', stale: true }, { cancelRefetch: false });
+
 /** Who is signed in, in the cache. */
 export const ME = ['me'];
 

@@ -7,6 +7,7 @@ import { DOUBLE_PRESS } from '@/components/dialogs/layer';
 import { KsLoading } from '@/components/KsLoading';
 import { InFront } from '@/components/Page';
 import { Staying } from '@/components/stay';
+import { UnsavedForms } from '@/components/UnsavedForms';
 import { giveFocusBack } from '@/platform/focus';
 import { useSignsOfScreens } from '@/platform/statusBar';
 import type { TabRoute } from '@/session/rights';
@@ -47,7 +48,9 @@ function Opened({ route, navigation, children }: InStack) {
   }, []);
   return (
     <View collapsable={false} pointerEvents={isFresh ? 'box-only' : 'auto'} style={styles.fill}>
-      <Shown>{children}</Shown>
+      <Shown>
+        <UnsavedForms>{children}</UnsavedForms>
+      </Shown>
     </View>
   );
 }

@@ -14,7 +14,7 @@ import { useIsLocked } from '@/components/inputs/useField';
 import { KsAlert } from '@/components/KsAlert';
 import { KsButton } from '@/components/KsButton';
 import { KsText } from '@/components/KsText';
-import { useUnsavedForm } from '@/components/UnsavedForms';
+import { useUnsavedForm } from '@/components/unsaved';
 import { space } from '@/theme/space';
 import { searchCompanyAddress } from '../companyDetails';
 import { check, singleAddressSchema } from '../rules';

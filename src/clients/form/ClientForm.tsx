@@ -5,7 +5,7 @@ import type { ClientResponse, CompanyDetails, LegalType } from '@/api/records/cl
 import { useActions, useDesk } from '@/components/dialogs/useActions';
 import { KsForm } from '@/components/inputs/KsForm';
 import { RefusedFields } from '@/components/inputs/refusedFields';
-import { useUnsavedForm } from '@/components/UnsavedForms';
+import { useUnsavedForm } from '@/components/unsaved';
 import { space } from '@/theme/space';
 import { ClientFormAddress } from '../address/ClientFormAddress';
 import { findCompanyDetails } from '../companyDetails';

@@ -10,7 +10,7 @@ import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
 import { KsButton } from '@/components/KsButton';
 import type { IconName } from '@/components/KsIcon';
 import { KsSection } from '@/components/KsSection';
-import { FormsOwner, useOwnedForms } from '@/components/UnsavedForms';
+import { FormsPlace, isUnsaved } from '@/components/unsaved';
 import { space } from '@/theme/space';
 import type { GoodFormProps } from './goodForms';
 import { saveGood } from './saveGood';
@@ -33,14 +33,14 @@ export function AddHomeGoodForm({ defaultValues, now, behalfAssistantId, onSucce
   const { control, handleSubmit, formState, reset } = useForm<Partial<HomeGood>>({ defaultValues });
   // `isDirty` also counts numbers that the home never had.
   const isTyped = Object.keys(formState.dirtyFields).length > 0;
-  const addresses = useOwnedForms();
+  const [addresses] = useState({});
   const [hasAddress, setHasAddress] = useState(!!defaultValues?.id);
   const toggle = (part: keyof typeof shows) => () => setShows({ ...shows, [part]: !shows[part] });
 
   const onSaved = (saved: HomeGood) => {
     setHome(saved);
     reset(saved);
-    if (hasAddress && !addresses.isUnsaved()) onSuccess(saved);
+    if (hasAddress && !isUnsaved(addresses)) onSuccess(saved);
     else setShows({ building: false, address: true });
   };
   const onPlaced = () => {
@@ -71,7 +71,7 @@ export function AddHomeGoodForm({ defaultValues, now, behalfAssistantId, onSucce
       </Part>
       <Part title="Detalii Adresa" icon="home" open={shows.address} toggle={toggle('address')} locked={!home}>
         {home && (
-          <FormsOwner value={addresses.own}>
+          <FormsPlace value={addresses}>
             <AddressForm
               type="goods/homes"
               targetId={home.id}
@@ -80,7 +80,7 @@ export function AddHomeGoodForm({ defaultValues, now, behalfAssistantId, onSucce
               behalfAssistantId={behalfAssistantId}
               onAddressChange={onPlaced}
             />
-          </FormsOwner>
+          </FormsPlace>
         )}
       </Part>
     </View>

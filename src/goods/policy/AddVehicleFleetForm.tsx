@@ -9,7 +9,7 @@ import { ButtonRow } from '@/components/ButtonRow';
 import { action, type Toast } from '@/components/dialogs/press';
 import { useActions, useDesk } from '@/components/dialogs/useActions';
 import { KsButton } from '@/components/KsButton';
-import { useUnsavedForm } from '@/components/UnsavedForms';
+import { useUnsavedForm } from '@/components/unsaved';
 import { showAlert } from '@/platform/alert';
 import { space } from '@/theme/space';
 import { VehicleForm } from '../VehicleForm';

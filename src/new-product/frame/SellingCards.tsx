@@ -1,6 +1,5 @@
 import type { PropsWithChildren } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { UnsavedForms } from '@/components/UnsavedForms';
 import { space } from '@/theme/space';
 import { elementKinds } from '../elementKinds';
 import type { SellingScreen } from '../sale/press';
@@ -23,9 +22,7 @@ export function SellingCards({ screen: { head: Head, action }, children }: Props
         </View>
       )}
       {children}
-      <UnsavedForms>
-        <NewProductElementor kinds={elementKinds} />
-      </UnsavedForms>
+      <NewProductElementor kinds={elementKinds} />
     </NewProductLayoutProvider>
   );
 }

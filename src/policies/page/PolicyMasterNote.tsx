@@ -16,7 +16,7 @@ import { KsActivityIndicator } from '@/components/KsActivityIndicator';
 import { KsCard } from '@/components/KsCard';
 import { KsSection } from '@/components/KsSection';
 import { KsText } from '@/components/KsText';
-import { useUnsavedForm } from '@/components/UnsavedForms';
+import { useUnsavedForm } from '@/components/unsaved';
 import { useReadInFront } from '@/components/useReadInFront';
 import { readNow } from '@/session/cache';
 import { space } from '@/theme/space';

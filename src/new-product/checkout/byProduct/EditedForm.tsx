@@ -4,7 +4,7 @@ import { ButtonRow } from '@/components/ButtonRow';
 import { Grid } from '@/components/Grid';
 import { KsForm } from '@/components/inputs/KsForm';
 import { KsButton } from '@/components/KsButton';
-import { useUnsavedForm } from '@/components/UnsavedForms';
+import { useUnsavedForm } from '@/components/unsaved';
 
 interface Props<Values extends FieldValues> {
   form: UseFormReturn<Values>;
