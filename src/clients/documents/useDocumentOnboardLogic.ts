@@ -17,7 +17,7 @@ const typesOf = (documents: OnboardingDocument[]) => documents.map(({ documentTy
 /** A client's documents as stored, and which of them are ticked. */
 export function useDocumentOnboardLogic({ platform, userId, ...signatory }: Options) {
   const { clientId, productTypeId } = signatory;
-  const { dntPerProductFlow, isLoadingDntPerProductFlow: isUndecided } = useBrokerConfig();
+  const { dntPerProductFlow, isLoadingDntPerProductFlow: isUndecided, retries } = useBrokerConfig();
   const { types, stored, dntCheck, isDntSatisfied } = useSigned(signatory);
   const dnts = useReadInFront({
     queryKey: ['dnt-documents', clientId],
@@ -37,7 +37,8 @@ export function useDocumentOnboardLogic({ platform, userId, ...signatory }: Opti
   const select = (chosen: string[]) => setTicked({ types: chosen, of: stored.data });
 
   const reads = [types, stored, dnts, dntCheck];
-  const failed = reads.filter(({ isError }) => isError);
+  const readDntFlow = retries.dntPerProductFlow;
+  const failed = [readDntFlow, ...reads.map(({ isError, refetch }) => isError && refetch)].filter((again) => !!again);
   return {
     dntPerProductFlow,
     documentTypes: types.data ?? [],
@@ -48,9 +49,9 @@ export function useDocumentOnboardLogic({ platform, userId, ...signatory }: Opti
     clientStatus: stored.data?.clientStatus,
     selected,
     select,
-    isLoading: isUndecided || types.isLoading || stored.isLoading || dnts.isLoading,
+    isLoading: (isUndecided && !readDntFlow) || types.isLoading || stored.isLoading || dnts.isLoading,
     isRefreshing: reads.some(({ isFetching }) => isFetching),
-    retry: failed.length ? () => Promise.all(failed.map(({ refetch }) => refetch())) : undefined,
+    retry: failed.length ? () => Promise.all(failed.map((again) => again())) : undefined,
     refresh: () =>
       Promise.all([
         // Without types there is nothing to sign.

@@ -17,7 +17,7 @@ export interface Signatory {
 /** Whether a client has signed all that is asked of him, and the reads that tell so. */
 export function useSigned({ clientId, legalType, productTypeId, allowDNTNotSigned = false }: Signatory) {
   const { platform = 'FO' } = usePlatform();
-  const { dntPerProductFlow, isLoadingDntPerProductFlow: isUndecided } = useBrokerConfig();
+  const { dntPerProductFlow, isLoadingDntPerProductFlow: isUndecided, retries } = useBrokerConfig();
   const types = useOnboardTypes(legalType);
   const stored = useReadInFront(
     documentService.useDocumentsOnboarding({ clientId, platform, enabled: !!clientId && !!types.data?.length }),
@@ -39,7 +39,7 @@ export function useSigned({ clientId, legalType, productTypeId, allowDNTNotSigne
     stored,
     dntCheck,
     isDntSatisfied,
-    isAsking: isUndecided || reads.some(({ isFetching }) => isFetching),
+    isAsking: (isUndecided && !retries.dntPerProductFlow) || reads.some(({ isFetching }) => isFetching),
     // What can't be read tells nothing, whatever it told before.
     isSigned:
       !isUndecided && isDntSatisfied && stored.data?.clientStatus === 'ACTIVE' && !reads.some(({ isError }) => isError),

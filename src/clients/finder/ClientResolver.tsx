@@ -4,9 +4,9 @@ import { StyleSheet, View } from 'react-native';
 import type { HttpError } from '@/api/client';
 import { onKsErrorFormatter } from '@/api/errors';
 import type { ClientResponse, LegalType } from '@/api/records/clients';
+import { AwaitedSetting } from '@/components/AwaitedSetting';
 import type { Desk } from '@/components/dialogs/press';
 import { useDesk } from '@/components/dialogs/useActions';
-import { KsActivityIndicator } from '@/components/KsActivityIndicator';
 import { KsDivider } from '@/components/KsDivider';
 import { useBrokerConfig } from '@/session/brokerConfig';
 import { useNotification } from '@/session/notifications';
@@ -53,7 +53,7 @@ export function ClientResolver(props: ClientResolverProps) {
   const { isLoadingOnboardingFlow, onboardingFlow } = useBrokerConfig();
   const [assistantId = props.assistantId, setAssistant] = useState<number>();
   // Only somebody new may have to sign first: whoever is known is there at once.
-  if (isLoadingOnboardingFlow && !props.initialClient) return <KsActivityIndicator />;
+  if (isLoadingOnboardingFlow && !props.initialClient) return <AwaitedSetting name="onboardingFlow" />;
   // Another kind of person takes another finder, for the same assistant.
   return (
     <OpenFinder

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { formatDateTime } from '@/api/dates';
 import { formatToLocaleNumber } from '@/api/values';
+import { AwaitedSetting } from '@/components/AwaitedSetting';
 import { type DialogProps, KsModalV2 } from '@/components/dialogs/named';
 import { useDesk } from '@/components/dialogs/useActions';
 import { FailedRead } from '@/components/FailedRead';
@@ -95,7 +96,8 @@ export default function OrdersPaymentModal({ params, close, answer }: DialogProp
       }
     >
       <View style={styles.column}>
-        {isLoading && <KsActivityIndicator />}
+        {isLoadingAcceptingOfferFlow && <AwaitedSetting name="acceptingOfferFlow" />}
+        {reads.some((read) => read.isLoading) && <KsActivityIndicator />}
         {failed.length > 0 && <FailedRead retry={() => Promise.all(failed.map(({ refetch }) => refetch()))} />}
         {!isLoading &&
           all.map((one) => (

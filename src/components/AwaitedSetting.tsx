@@ -1,0 +1,15 @@
+import { type Part, useBrokerConfig } from '@/session/brokerConfig';
+import { FailedRead } from './FailedRead';
+import { KsActivityIndicator } from './KsActivityIndicator';
+
+const WORDS = {
+  acceptingOfferFlow: 'dacă ofertele trebuie acceptate în scris',
+  onboardingFlow: 'cum se înregistrează clienții noi',
+  paymentInfo: 'setările de plată ale brokerajului',
+} satisfies Partial<Record<Part, string>>;
+
+/** In place of what waits for one of the brokerage's settings. */
+export function AwaitedSetting({ name }: { name: keyof typeof WORDS }) {
+  const retry = useBrokerConfig().retries[name];
+  return retry ? <FailedRead message={`Nu am putut citi ${WORDS[name]}.`} retry={retry} /> : <KsActivityIndicator />;
+}
