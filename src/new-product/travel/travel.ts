@@ -30,20 +30,20 @@ const isSame = (one: Traveller, { cif, firstName, lastName }: Traveller) =>
   one.cif && cif ? one.cif === cif : one.firstName === firstName && one.lastName === lastName;
 
 /**
- * Everybody who was to travel, with this insurer or another one, and isn't insured by this one. Some have a list of their own
- * and insure the person who buys with it; all others insure the policy's people.
+ * Whoever was to travel, with this insurer or another one, and isn't insured now. Some insurers have a list of their own,
+ * and there a person who buys travels himself, whoever else is the main insured. All others insure the policy's people.
  */
 function leftOut(c: Context) {
   const listOf = ({ id: product, travellers }: InsurerProduct): Traveller[] | undefined =>
     travellers?.(formIn(c.sale, { area: travelLine.area, form: 'productForm', product }).values ?? {}).map(
       ({ cnp: cif, ...name }) => ({ ...name, cif }),
     );
-  const { mainInsuredDetails: main = c.client, otherInsuredsDetails: others = [] } = c.people;
-  const named = [main, ...others.filter((one) => one.policyPartyType === 'INSURED')].filter((one) => !!one);
+  const { mainInsuredDetails: main, otherInsuredsDetails: others = [] } = c.people;
+  const named = [main, ...others].filter((one) => one?.policyPartyType === 'INSURED');
   const product = chosen(travelLine, c);
   const own = product && listOf(product);
-  const insured: (Traveller | undefined)[] = own ? [c.company ? main : c.client, ...own] : named;
-  const isLeftOut = (one: Traveller) => !insured.some((other) => other && isSame(one, other));
+  const insured: (Traveller | undefined)[] = [c.client, ...(own ?? named), c.company ? main : undefined];
+  const isLeftOut = (one?: Traveller) => !!one && !insured.some((other) => other && isSame(one, other));
   return {
     named: named.filter(isLeftOut),
     listed: travelLine.products.flatMap((one) => listOf(one) ?? []).filter(isLeftOut),
