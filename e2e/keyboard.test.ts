@@ -25,7 +25,7 @@ journey('the keyboard goes through what is on screen and nothing else', async ({
 });
 
 /** Somebody without a mouse. Whoever has to press Tab more often than this has lost his place. */
-const PATIENCE = 30;
+const MOST_STEPS = 30;
 
 function keyHands({ page }: Desk) {
   const { keyboard } = page;
@@ -39,7 +39,7 @@ function keyHands({ page }: Desk) {
   const reach = async (place: Locator, step = 'Tab') => {
     await place.waitFor();
     for (let steps = 0; !(await focused(place).count()); steps += 1) {
-      assert.ok(steps < PATIENCE, `${place} is too far`);
+      assert.ok(steps < MOST_STEPS, `${place} is too far`);
       await keyboard.press(step);
     }
   };

@@ -11,7 +11,7 @@ type Listing = {
   versionIn: (answer: string) => string | undefined;
 };
 
-const PATIENCE = 3000;
+const ANSWERS_WITHIN = 3000;
 
 const listings: Record<string, () => Listing | undefined> = {
   android: () => {
@@ -44,7 +44,7 @@ export const storeListing = {
   latestVersion: async (): Promise<string | undefined> => {
     const listing = listings[Platform.OS]?.();
     if (!listing) return undefined;
-    const tooLate = new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE, undefined));
+    const tooLate = new Promise<undefined>((resolve) => setTimeout(resolve, ANSWERS_WITHIN, undefined));
     return Promise.race([ask(listing).catch(() => undefined), tooLate]);
   },
 };

@@ -6,8 +6,8 @@ import { keptAt } from '@/session/kept';
 const issuesUnderWay = keptAt<Record<string, number>>('issues-under-way');
 
 /** After so long an insurer has issued, or never will. */
-const PATIENCE = 5 * 60_000;
-const isYoung = (sentAt = 0) => Date.now() - sentAt < PATIENCE;
+const ISSUED_WITHIN = 5 * 60_000;
+const isYoung = (sentAt = 0) => Date.now() - sentAt < ISSUED_WITHIN;
 
 /** Remembers when the request went out; without a time it is forgotten. */
 export const noteIssue = (orderId: number) => (sentAt?: number) => {
@@ -27,7 +27,7 @@ function watch(tell: () => void) {
   const awaitNext = () => {
     clearTimeout(timer);
     const ages = Object.values(issuesUnderWay.read() ?? {}).map((sentAt) => Date.now() - sentAt);
-    const left = ages.map((age) => PATIENCE - age).filter((time) => time > 0);
+    const left = ages.map((age) => ISSUED_WITHIN - age).filter((time) => time > 0);
     if (left.length) timer = setTimeout(update, Math.min(...left));
   };
   const update = () => {
