@@ -56,6 +56,7 @@ const ADDRESSES: { [vendorProductId: string]: Addresses } = {
   22: ['createAsiromMalpraxisOffer', 'createAsiromMalpraxisPolicyFO'],
   57: ['createSignalIdunaMalpraxisOffer', 'createSignalIdunaMalpraxisPolicyFO'],
   1228: ['createUniqaMlapraxisOfferFO', 'createUniqaMalpraxisPolicyFO'],
+  1139: ['createGraweProtectOfferFO', 'createGraweProtectPolicyFO'],
   ...Object.fromEntries(Array.from({ length: 12 }, (_, i) => [1199 + i, LIABILITY])),
 };
 const OFFERS = new Set(Object.values(ADDRESSES).map(([offer]) => offer));
