@@ -45,6 +45,11 @@ const FORBIDDEN: ErrorText = {
   description: 'Nu ai suficiente drepturi pentru această acțiune.',
 };
 
+const GONE: ErrorText = {
+  title: 'Ne pare rău!',
+  description: 'Nu am găsit aceste date. Poate că altcineva le-a șters sau le-a preluat între timp.',
+};
+
 export const extractKSTCodeBlob = (detail?: string) => (detail?.startsWith('KST-') ? detail.slice(0, 8) : UNKNOWN);
 
 /** A downloaded answer's body is bytes, and a page's is text: neither has a detail. */
@@ -106,6 +111,7 @@ function textOf(detail: string | undefined, status?: number): ErrorText {
   const code = extractKSTCodeBlob(detail);
   if (code === OWN_MESSAGE) return { title: 'Am întâmpinat o eroare!', description: textBehind(detail) };
   if (status === 403) return FORBIDDEN;
+  if (status === 404 && code === UNKNOWN) return GONE;
   return ERROR_CODE_MESSAGES[code] ?? ERROR_CODE_MESSAGES[UNKNOWN];
 }
 

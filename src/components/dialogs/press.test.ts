@@ -31,7 +31,7 @@ function stage(answers: unknown[] = [], reload: () => unknown = () => {}, hasLef
     refuse: (error, _, instead) => said.push(instead?.title ?? `refused ${(error as { code: string }).code}`),
     codeOf: (error) => (error as { code: string }).code,
     reasonOf: () => 'reason',
-    isUnanswered: () => false,
+    outdates: () => false,
     sends,
     reload: () => {
       said.push('reload');

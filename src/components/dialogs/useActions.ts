@@ -3,7 +3,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { isAxiosError, isCancel } from 'axios';
 import { useState, useSyncExternalStore } from 'react';
 import { type HttpError, isSignedOut } from '@/api/client';
-import { extractKSTCode, isUnanswered, KSTErrorFormatter, reasonOf, ToldError } from '@/api/errors';
+import { extractKSTCode, isNotFound, isUnanswered, KSTErrorFormatter, reasonOf, ToldError } from '@/api/errors';
 import { showAlert } from '@/platform/alert';
 import { rereadLists } from '@/session/cache';
 import type { Context } from '@/session/facts';
@@ -85,7 +85,7 @@ function useVoice(reload: () => unknown): Voice {
     },
     codeOf: (error) => (isAxiosError(error) ? extractKSTCode(error) : undefined),
     reasonOf,
-    isUnanswered,
+    outdates: (error) => isUnanswered(error) || isNotFound(error),
     sends: useSender(),
     reload: () => rereadLists(cache, reload, hasLeft()),
   };
