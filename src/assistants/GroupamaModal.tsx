@@ -8,6 +8,7 @@ import type { Action } from '@/components/dialogs/press';
 import { useActions, useDesk, useIsAnyBusy } from '@/components/dialogs/useActions';
 import { FailedRead } from '@/components/FailedRead';
 import { judgedBy } from '@/components/inputs/judgedBy';
+import { same, withNewest } from '@/components/inputs/withNewest';
 import { KsActivityIndicator } from '@/components/KsActivityIndicator';
 import { KsAlert } from '@/components/KsAlert';
 import { KsButton } from '@/components/KsButton';
@@ -28,16 +29,9 @@ import {
   valuesOf,
 } from './groupama';
 import { getVendorPortalPrefix } from './portalAccounts';
-import { type Follow, useRecordForm } from './useRecordForm';
+import { useRecordForm } from './useRecordForm';
 
-const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
-
-const follow: Follow<GroupamaValues> = (values, before, after) => {
-  const keys = Object.keys(after) as (keyof GroupamaValues)[];
-  const typed = keys.filter((key) => !same(values[key], before[key]));
-  return { ...after, ...Object.fromEntries(typed.map((key) => [key, values[key]])) };
-};
-const rules = { follow, resolver: judgedBy(validateGroupama) };
+const rules = { follow: withNewest<GroupamaValues>, resolver: judgedBy(validateGroupama) };
 
 /** The assistant as an agent of Groupama, and what he may sell there. */
 export default function GroupamaModal({ params, close }: DialogProps<'GroupamaModal'>) {
