@@ -9,7 +9,8 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { Locked, type PressHandler, usePress } from './usePress';
+import { useLocked } from './Locked';
+import { type PressHandler, usePress } from './usePress';
 
 export type KsTouchableOpacityProps = Omit<PressableProps, 'style' | 'children' | 'onPress' | 'hitSlop'> & {
   children?: ReactNode;
@@ -44,7 +45,7 @@ export function KsTouchableOpacity({
   accessible = true,
   ...props
 }: KsTouchableOpacityProps) {
-  const disabled = use(Locked) || isOff;
+  const disabled = useLocked() || isOff;
   const { role = accessible && onPress ? 'button' : undefined } = props;
   // An icon within a field, such as one that empties a date, sends nothing.
   const press = usePress(onPress, { sends: role === 'button' && !use(WithinPress), onBusy });

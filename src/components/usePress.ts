@@ -9,12 +9,6 @@ export const RunningPresses = createContext((_change: 1 | -1) => {});
 /** Told of each press and each key within. */
 export const Touched = createContext(() => {});
 
-/**
- * True around what is being stored, or looked up to be replaced. For that moment nothing within takes a press or a key, and
- * it goes on showing what it shows.
- */
-export const Locked = createContext(false);
-
 /** Shorter waits show no spinner. */
 const SHORT_WAIT = 150;
 

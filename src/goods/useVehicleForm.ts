@@ -6,7 +6,7 @@ import type { Desk } from '@/components/dialogs/press';
 import { useActions } from '@/components/dialogs/useActions';
 import { judgedBy } from '@/components/inputs/judgedBy';
 import { useFirstRefused } from '@/components/inputs/refusedFields';
-import { useIsLocked } from '@/components/inputs/useField';
+import { useIsSubmitting } from '@/components/inputs/useField';
 import { same, seenOf } from '@/components/inputs/withNewest';
 import { outdate } from '@/session/cache';
 import { saveVehicle, validateVehicle } from './saveVehicle';
@@ -123,7 +123,7 @@ export function useVehicleForm(
     form,
     isOwn,
     isEditing,
-    isSaving: useIsLocked(form.control),
+    isSaving: useIsSubmitting(form.control),
     refusedFields: refused.fields,
     isTyped,
     edit: () => setEditing(true),

@@ -8,9 +8,10 @@ import { Boundary } from '../Boundary';
 import { FailedRead } from '../FailedRead';
 import { KsKeyboardAvoidingView } from '../KsKeyboardAvoidingView';
 import { KsText } from '../KsText';
+import { Locked } from '../Locked';
 import { RevealingScrollView } from '../RevealingScrollView';
 import { useUnsavedForm } from '../unsaved';
-import { Locked, RunningPresses, Touched } from '../usePress';
+import { RunningPresses, Touched } from '../usePress';
 
 /** What whoever shows a sheet may say about it. */
 export type SheetOptions = {
@@ -106,7 +107,8 @@ function useFooter() {
   };
   const watch = (change: 1 | -1) => {
     running.current += change;
-    setBusy(running.current > 0);
+    // A moment later: a form that is found incomplete never locks, which would close a phone's keyboard.
+    setTimeout(() => setBusy(running.current > 0));
     settle();
   };
   return { isFixed, isBusy, measure, watch };

@@ -1,6 +1,6 @@
-import { type PropsWithChildren, use } from 'react';
+import type { PropsWithChildren } from 'react';
 import { Col } from '../Grid';
-import { Locked } from '../usePress';
+import { Locked } from '../Locked';
 
 export type FieldCellProps = {
   /** Fields to a line. */
@@ -12,6 +12,6 @@ export type FieldCellProps = {
 type Props = PropsWithChildren<FieldCellProps> & { isLocked?: boolean };
 
 export function FieldCell({ xs, withGrid = true, isLocked = false, children }: Props) {
-  const field = <Locked value={use(Locked) || isLocked}>{children}</Locked>;
+  const field = <Locked value={isLocked}>{children}</Locked>;
   return withGrid ? <Col xs={xs}>{field}</Col> : field;
 }

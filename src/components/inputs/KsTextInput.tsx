@@ -2,9 +2,10 @@ import { type Ref, use, useEffect, useImperativeHandle, useRef, useState } from 
 import { Platform, StyleSheet, TextInput, type TextInputProps, type TextStyle } from 'react-native';
 import { useColors, useInks, useKsTheme } from '@/theme/theme';
 import { endEditOf, type HandOver, holdEdit } from '../editing';
+import { useLocked } from '../Locked';
 import { useKeptInSight } from '../RevealingScrollView';
 import { useId } from '../useId';
-import { Locked, Touched, usePress } from '../usePress';
+import { Touched, usePress } from '../usePress';
 import { type Bounds, inBounds, readNumber, withoutLetters } from './decimal';
 import { FIELD_HEIGHT, type FieldFrameProps, InputLayout } from './InputLayout';
 import { useFormSubmit } from './KsForm';
@@ -51,7 +52,7 @@ const textOf = (value: KsTextInputProps['value']) => (value === undefined || val
 
 export function KsTextInput(props: KsTextInputProps) {
   const { value, label, placeholder = label, disabled = false, readOnly = false, error, required, multiline } = props;
-  const isLocked = use(Locked);
+  const isLocked = useLocked();
   const colors = useColors();
   const inks = useInks();
   const isLight = useKsTheme().state.theme === 'light';

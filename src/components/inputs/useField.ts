@@ -5,7 +5,7 @@ import { type FieldBinding, type Focusable, type FormControl, portOf } from './f
 const never = () => () => {};
 
 /** Whether the form is being stored: its fields lock by themselves, and what else is entered there has to wait, too. */
-export function useIsLocked<Values extends FieldValues>(control: FormControl<Values>): boolean {
+export function useIsSubmitting<Values extends FieldValues>(control: FormControl<Values>): boolean {
   const { submitting } = portOf(control);
   // A moment later: a form that is found incomplete never locks, which would close a phone's keyboard.
   const listen = (listener: () => void) => submitting?.listen(() => setTimeout(listener)) ?? never();
@@ -21,7 +21,7 @@ export function useField<Values extends FieldValues>({ control, name }: FieldBin
   return {
     value,
     error,
-    isLocked: useIsLocked(control),
+    isLocked: useIsSubmitting(control),
     set: (next: unknown) => port.set(name, next),
     /** For the input, so that the form can lead the user to it. */
     ref: (input: Focusable | null) => port.attach?.(name, input),

@@ -9,7 +9,7 @@ import { KsFormDateInput } from '@/components/inputs/KsFormDateInput';
 import { KsFormSelectInput } from '@/components/inputs/KsFormSelectInput';
 import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
 import { KsTextInput } from '@/components/inputs/KsTextInput';
-import { useIsLocked } from '@/components/inputs/useField';
+import { useIsSubmitting } from '@/components/inputs/useField';
 import { KsButton } from '@/components/KsButton';
 import { CURRENCIES_FILTER_VALUES, useRateOf } from '@/session/exchangeRates';
 import { space } from '@/theme/space';
@@ -25,7 +25,7 @@ export function AddLiabilityGoodForm({ defaultValues: good, now, onSuccess }: Go
     defaultValues: liabilityValues(good),
     resolver: judgedBy((values) => checkLiability(values, sumInRon(values, rateOf, good))),
   });
-  const isSaving = useIsLocked(control);
+  const isSaving = useIsSubmitting(control);
   const values = useWatch({ control }) as LiabilityValues;
   const { insuredCurrency } = values;
   const hasRate = !!insuredCurrency && rateOf(insuredCurrency) !== undefined;

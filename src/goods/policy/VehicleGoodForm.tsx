@@ -8,7 +8,7 @@ import { judgedBy } from '@/components/inputs/judgedBy';
 import { KsForm } from '@/components/inputs/KsForm';
 import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
 import { RefusedFields, useFirstRefused } from '@/components/inputs/refusedFields';
-import { useIsLocked } from '@/components/inputs/useField';
+import { useIsSubmitting } from '@/components/inputs/useField';
 import { KsButton } from '@/components/KsButton';
 import { space } from '@/theme/space';
 import { useTalonHelp } from '../talon/useTalonHelp';
@@ -30,7 +30,7 @@ export function VehicleGoodForm({ initialVehicle, onSubmit, extraActions }: Prop
     defaultValues: getVehicleFormValues(initialVehicle),
     resolver: judgedBy((values) => checkVehicle(values)),
   });
-  const isSaving = useIsLocked(control);
+  const isSaving = useIsSubmitting(control);
   const canEdit = isEditing && !isSaving;
   const help = useTalonHelp(canEdit);
   const save = handleSubmit(

@@ -9,7 +9,7 @@ import { KsAlert } from '@/components/KsAlert';
 import { KsButton } from '@/components/KsButton';
 import { KsCard } from '@/components/KsCard';
 import { KsText } from '@/components/KsText';
-import { Locked } from '@/components/usePress';
+import { Locked } from '@/components/Locked';
 import { showAlert } from '@/platform/alert';
 import { space } from '@/theme/space';
 import { check, worked } from './engine';

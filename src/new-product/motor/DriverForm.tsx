@@ -18,8 +18,8 @@ import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
 import { useField } from '@/components/inputs/useField';
 import { KsButton } from '@/components/KsButton';
 import { KsSection } from '@/components/KsSection';
+import { Locked } from '@/components/Locked';
 import { useUnsavedForm } from '@/components/unsaved';
-import { Locked } from '@/components/usePress';
 import type { Driver } from '../sale/record';
 import { createDriverFormValues, driverSchema, driverTitle, driverValues, hasSeries } from './driver';
 
