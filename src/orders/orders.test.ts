@@ -1,5 +1,5 @@
 import type { Order, OrderStatus } from '@/api/records/orders';
-import { chooseRule, paidOffers, statusOf } from './orders';
+import { chooseRule, isSettled, paidOffers, statusOf } from './orders';
 import { offerOf, orderOf, policyOn } from './samples';
 
 const at = (orderStatus: OrderStatus, day = '01') => ({ orderStatus, createdDate: `2026-02-${day}T10:00:00` });
@@ -10,6 +10,11 @@ test('an order stands where its latest entry says, in whatever order they come',
     statusOf({ statuses: [at('POLICY_ISSUED', '02'), at('CLIENT_PAID', '03'), at('CREATED')] }),
     statusOf({ statuses: [at('CLIENT_PAID'), at('POLICY_ISSUED')] }),
   ]).toEqual(['CREATED', 'CLIENT_PAID', 'CLIENT_PAID']);
+});
+
+test('who has paid isn’t asked to pay another offer, also when he was sent the comparison again since', () => {
+  const sentAgain = { statuses: [at('CLIENT_PAID', '01'), at('OPIS_2_SIGNED_AND_SENT', '02')] };
+  expect([isSettled({}), isSettled(sentAgain), isSettled({ policies: [policyOn(1)] })]).toEqual([false, true, true]);
 });
 
 test.each<[OrderStatus, Order['vendorProductType'], boolean, boolean, string | undefined]>([
