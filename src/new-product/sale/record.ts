@@ -36,6 +36,8 @@ export interface FormerSale {
   cif: string;
   /** Of the vehicle, where one is insured. */
   vin?: string | null;
+  /** Who owned it, where that wasn't the client: by his number. */
+  owner?: string;
   /** What its forms renew, by the policies' numbers. */
   numbers: readonly string[];
 }
