@@ -4,6 +4,7 @@ import { KsActivityIndicator } from './KsActivityIndicator';
 
 const WORDS = {
   acceptingOfferFlow: 'dacă ofertele trebuie acceptate în scris',
+  dntPerProductFlow: 'ce DNT trebuie semnat',
   onboardingFlow: 'cum se înregistrează clienții noi',
   paymentInfo: 'setările de plată ale brokerajului',
 } satisfies Partial<Record<Part, string>>;

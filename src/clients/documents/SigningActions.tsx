@@ -91,7 +91,7 @@ export function SigningActions({ desk, logic, ...props }: Props) {
           color="red"
           icon="lightning-bolt-outline"
           loading={isSigning || logic.isRefreshing}
-          disabled={logic.isLoading}
+          disabled={logic.isUndecided || logic.isLoading}
           onPress={() => setOpened(true)}
         >
           Actiuni rapide

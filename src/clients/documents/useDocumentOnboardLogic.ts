@@ -17,7 +17,7 @@ const typesOf = (documents: OnboardingDocument[]) => documents.map(({ documentTy
 /** A client's documents as stored, and which of them are ticked. */
 export function useDocumentOnboardLogic({ platform, userId, ...signatory }: Options) {
   const { clientId, productTypeId } = signatory;
-  const { dntPerProductFlow, isLoadingDntPerProductFlow: isUndecided, retries } = useBrokerConfig();
+  const { dntPerProductFlow, isLoadingDntPerProductFlow: isUndecided } = useBrokerConfig();
   const { types, stored, dntCheck, isDntSatisfied } = useSigned(signatory);
   const dnts = useReadInFront({
     queryKey: ['dnt-documents', clientId],
@@ -37,8 +37,7 @@ export function useDocumentOnboardLogic({ platform, userId, ...signatory }: Opti
   const select = (chosen: string[]) => setTicked({ types: chosen, of: stored.data });
 
   const reads = [types, stored, dnts, dntCheck];
-  const readDntFlow = retries.dntPerProductFlow;
-  const failed = [readDntFlow, ...reads.map(({ isError, refetch }) => isError && refetch)].filter((again) => !!again);
+  const failed = reads.filter(({ isError }) => isError);
   return {
     dntPerProductFlow,
     documentTypes: types.data ?? [],
@@ -49,9 +48,10 @@ export function useDocumentOnboardLogic({ platform, userId, ...signatory }: Opti
     clientStatus: stored.data?.clientStatus,
     selected,
     select,
-    isLoading: (isUndecided && !readDntFlow) || types.isLoading || stored.isLoading || dnts.isLoading,
+    isUndecided,
+    isLoading: types.isLoading || stored.isLoading || dnts.isLoading,
     isRefreshing: reads.some(({ isFetching }) => isFetching),
-    retry: failed.length ? () => Promise.all(failed.map((again) => again())) : undefined,
+    retry: failed.length ? () => Promise.all(failed.map(({ refetch }) => refetch())) : undefined,
     refresh: () =>
       Promise.all([
         // Without types there is nothing to sign.
