@@ -2,31 +2,25 @@ import { queryOptions } from '@tanstack/react-query';
 import { isSameAmount } from '@/api/money';
 import type { Platform } from '@/api/records/search';
 import { formatToLocaleNumber } from '@/api/values';
+import { installmentsNow } from '@/installments/now';
 import { isDue, type Premium } from '@/installments/premium';
-import { scheduleRead } from '@/policies/reads';
-import { readNow } from '@/session/cache';
 
-/**
- * Ticked premiums with their sums and states of this moment, as their policies' schedules have them: whoever asks a client
- * for money may have ticked them in a list that has stood open for hours.
- */
+/** Ticked premiums with the sums and states that they have now, for whoever asks a client for money. */
 export function premiumsNow<Ticked extends Pick<Premium, 'installmentId'> & Partial<Premium>>(
   ticked: Ticked[],
   platform: Platform,
 ) {
   const policyIds = [...new Set(ticked.flatMap(({ policyId }) => policyId ?? []))];
   return queryOptions({
-    queryKey: ['schedules-now', platform, ...policyIds],
-    queryFn: ({ client }) => Promise.all(policyIds.map((id) => readNow(client, scheduleRead(id, platform)))),
-    select: (schedules): Ticked[] => {
-      const all = schedules.flat().flatMap(({ installments = [] }) => installments);
-      return ticked.map((premium) => {
-        const now = all.find(({ id }) => id === premium.installmentId);
+    queryKey: ['installments-now', platform, ...policyIds],
+    queryFn: ({ client }) => installmentsNow(policyIds, platform, client),
+    select: (installments): Ticked[] =>
+      ticked.map((premium) => {
+        const now = installments.find(({ id }) => id === premium.installmentId);
         if (!now) return premium;
         const { amount: installmentAmount, amountInRON: installmentAmountInRon, status } = now;
         return { ...premium, installmentAmount, installmentAmountInRon, status };
-      });
-    },
+      }),
     gcTime: 0,
   });
 }
