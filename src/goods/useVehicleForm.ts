@@ -86,7 +86,7 @@ export function useVehicleForm(
   const follow = (newest: VehicleFormValues) => {
     const typed = form.getValues();
     const next = withNewestVehicle(typed, known.current, newest);
-    known.current = seenOf(typed, known.current, newest);
+    known.current = seenOf(next, known.current, newest);
     const names = Object.keys(next) as (keyof VehicleFormValues)[];
     for (const name of names) if (next[name] !== typed[name]) form.setValue(name, next[name]);
     const refusedNow = names.filter((name) => form.getFieldState(name).error);

@@ -69,9 +69,9 @@ export function useClientForm(initialClient?: ClientResponse, prefillClient?: Pr
   };
   /** What was typed stays. */
   const takeOver = (newest: ClientFormValues) => {
-    const before = known.current;
-    known.current = seenOf(read(), before, newest);
-    update((typed) => withNewestClient(typed, before, newest));
+    const next = withNewestClient(read(), known.current, newest);
+    known.current = seenOf(next, known.current, newest);
+    update(() => next);
   };
   const follow = useEffectEvent((client: ClientResponse) =>
     takeOver(convertClientResponseToFormValues(client.legalType, client)),

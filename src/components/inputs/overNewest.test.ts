@@ -2,6 +2,7 @@ import { act } from '@/components/dialogs/testStage';
 import { showAlert } from '@/platform/alert';
 import { action } from '../dialogs/press';
 import { overNewest } from './overNewest';
+import { seenOf, withNewest } from './withNewest';
 
 jest.mock('@/platform/alert', () => ({ showAlert: jest.fn() }));
 
@@ -48,4 +49,12 @@ test('what somebody else has written in the same field goes only with consent', 
   const { sent } = await save({ email: 'm@n.ro' }, other, { on: { hasLeft: () => true } });
   expect(sent).toBeUndefined();
   expect(showAlert).toHaveBeenCalledWith(expect.anything(), expect.stringContaining('„x@y.ro”'));
+});
+
+test('a form that has followed its record meanwhile still knows what its user has never seen', () => {
+  const newest = { ...ana, phoneNumber: '0733', email: 'x@y.ro', address: { city: 2, street: 'Lungă' } };
+  const shown = withNewest({ ...ana, phoneNumber: '0722' }, ana, newest);
+  expect(seenOf(shown, ana, newest)).toEqual({ ...newest, phoneNumber: ana.phoneNumber });
+  // What he has sent himself is nobody else's.
+  expect(seenOf({ ...newest }, ana, newest)).toEqual(newest);
 });

@@ -40,19 +40,18 @@ export function withNewest<Values extends object>(
   return taken.length ? { ...typed, ...Object.fromEntries(taken.map((name) => [name, newest[name]])) } : typed;
 }
 
-export type Fields = { [name: string]: unknown };
-export const isRecord = (value: unknown): value is Fields =>
-  typeof value === 'object' && !!value && !Array.isArray(value);
+type Fields = { [name: string]: unknown };
+const isRecord = (value: unknown): value is Fields => typeof value === 'object' && !!value && !Array.isArray(value);
 
 /**
- * What such a form is compared with from then on: the newest record, but of what the user has changed still what he saw.
- * Whoever writes that over somebody else's change is asked.
+ * What a form that now `shows` this has seen of the newest record: where it shows something else, still what was there
+ * `before`. Where that isn't the newest, somebody else's change would be written over.
  */
-export function seenOf<Values extends object>(typed: Values, before: Values, newest: Values): Values {
+export function seenOf<Values extends object>(shows: Values, before: Values, newest: Values): Values {
   const seen = Object.entries(newest).map(([name, value]) => {
-    const [mine, former] = [(typed as Fields)[name], (before as Fields)[name]];
-    if (isRecord(value) && isRecord(mine) && isRecord(former)) return [name, seenOf(mine, former, value)];
-    return [name, same(mine, former) || same(mine, value) ? value : former];
+    const [shown, former] = [(shows as Fields)[name], (before as Fields)[name]];
+    if (isRecord(value) && isRecord(shown) && isRecord(former)) return [name, seenOf(shown, former, value)];
+    return [name, same(shown, value) || same(former, value) ? value : former];
   });
   return Object.fromEntries(seen);
 }

@@ -9,7 +9,8 @@ test('a page without its order stays there, with what is typed on it, while the 
   answerWith((line) => (line.includes('/orders/9') ? { status: 403 } : { data: { id: 5, orderId: 9 } }));
   const { result } = renderHook(() => usePolicyDetails(5), { wrapper: InApp });
   expect(result.current.isLoadingPage).toBe(true);
-  await waitFor(() => expect(result.current.missing).toHaveLength(1));
+  await waitFor(() => expect(result.current.isLoadingPage).toBe(false));
+  expect(result.current.missing).toHaveLength(1);
   answerLater();
   act(() => void result.current.page?.reload());
   await waitFor(() => expect(result.current.missing[0].isFetching).toBe(true));
