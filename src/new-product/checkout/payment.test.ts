@@ -94,6 +94,16 @@ test('what was chosen is issued once, and only as the user saw it', async () => 
   }
 });
 
+test('the offer that is sold takes the star of one whose link was cancelled', async () => {
+  const policies = [{ policyId: 4, offerId: 1, productDetails: { vendorProductType: 'RCA' } }];
+  const starred = known({ order: orderOf('RCA', { preferredOfferId: 7 }) });
+  const said = await act(issuePolicies, at(starred), { ...yes, reply: () => ({ data: { policies } }) });
+  expect(said.slice(2)).toEqual([
+    'PATCH /orders/9?behalfAssistantId=9 {"id":9,"preferredOfferId":1}',
+    'open ThankYouScreen',
+  ]);
+});
+
 test.each([
   [
     'was issued',
