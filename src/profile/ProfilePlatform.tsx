@@ -1,6 +1,7 @@
 import { reloadAppAsync } from 'expo';
 import type { Platform } from '@/api/records/search';
 import { KsSegmentedButtons } from '@/components/KsSegmentedButtons';
+import { leaveForms } from '@/components/unsaved';
 import { usePlatform } from '@/session/platform';
 import { useUserDetails } from '@/session/user';
 
@@ -14,9 +15,10 @@ export function ProfilePlatform() {
   const { platform, changePlatform } = usePlatform();
   const { currentUser } = useUserDetails();
   if (currentUser?.userType !== 'BOTH') return null;
-  const change = (next: Platform) => {
-    changePlatform(next);
-    return reloadAppAsync();
-  };
+  const change = (next: Platform) =>
+    leaveForms(() => {
+      changePlatform(next);
+      void reloadAppAsync();
+    });
   return <KsSegmentedButtons buttons={OFFICES} value={platform} onValueChange={change} />;
 }
