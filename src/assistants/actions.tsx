@@ -28,8 +28,9 @@ export const updateAssistant = action<AssistantRecord, Update>({
   title: 'Salvează',
   icon: 'check',
   run: async ([record], { user: typed }, desk, confirm) => {
-    const now = async () => sameOf(typed, await userService.getUserBO(record.id));
-    const user = await overNewest(typed, { before: sameOf(typed, record), now }, desk);
+    const now = () => userService.getUserBO(record.id);
+    const valuesOf = (one: AssistantRecord) => sameOf(typed, one);
+    const user = await overNewest(typed, { before: record, now, valuesOf }, desk);
     return explained(userService.patchUser({ userId: record.id, user, confirm }), ofUpdate);
   },
   after: (_, __, { onStored }) => onStored?.(),

@@ -6,20 +6,21 @@ import { partyOfValues } from './partyForm';
 
 type Person = SavedParty['party'];
 
-/** The person as his form hands him back when nobody has changed anything. */
-const untouched = (start: PartyStart): Person => partyOfValues(valuesOfStart(start)).party;
-
-/** A request writes all of a person. Whoever has taken his place meanwhile is somebody else. */
-export const overNewestPerson = (party: Person, { before, now }: Edited<PartyStart>, desk: Desk): Promise<Person> =>
-  overNewest(
-    party,
-    {
-      before: untouched(before),
-      now: () => now().then((newest) => newest && untouched(newest)),
-      merge: (typed, seen, newest) => (typed.cif === newest.cif ? withNewest(typed, seen, newest) : typed),
-    },
-    desk,
-  );
+/**
+ * A request writes all of a person. `startOf`: what his form begins with; handed back untouched, that is what it would write.
+ * Whoever has taken his place meanwhile is somebody else.
+ */
+export const overNewestPerson = <Stored extends object>(
+  party: Person,
+  person: Pick<Edited<Person, Stored>, 'before' | 'now'>,
+  startOf: (stored: Stored) => PartyStart,
+  desk: Desk,
+): Promise<Person> => {
+  const valuesOf = (stored: Stored) => partyOfValues(valuesOfStart(startOf(stored))).party;
+  const merge = (typed: Person, before: Person, newest: Person) =>
+    typed.cif === newest.cif ? withNewest(typed, before, newest) : typed;
+  return overNewest(party, { ...person, valuesOf, merge }, desk);
+};
 
 type Saving<R> = Pick<Action<R, SavedParty>, 'title' | 'icon' | 'run' | 'done'>;
 

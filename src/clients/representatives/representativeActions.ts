@@ -53,9 +53,10 @@ export const changeRepresentative = action<CompanyRepRequest, Change>({
     const isBackOffice = desk.platform === 'BO';
     const now = async () => {
       const all = await (isBackOffice ? clientService.getCompanyRepsBO : clientService.getCompanyRepsFO)(clientId);
-      return all.filter(({ id }) => id === representativeId).map(valuesOf)[0];
+      return all.find(({ id }) => id === representativeId);
     };
-    const change = { clientId, representativeId, companyRep: await overNewest(typed, { before, now }, desk) };
+    const companyRep = await overNewest(typed, { before, now, valuesOf }, desk);
+    const change = { clientId, representativeId, companyRep };
     onSaved(
       isBackOffice
         ? await clientService.patchCompanyRepBO(change)

@@ -4,11 +4,13 @@ import { type Desk, left } from '../dialogs/press';
 import { same, seenOf, withNewest } from './withNewest';
 
 /** A record that others may have changed since a form took it over. */
-export interface Edited<Values> {
-  /** As the form began with it. */
-  before: Values;
+export interface Edited<Values, Stored = Values> {
+  /** As the form began with it: the same object at each try. */
+  before: Stored;
   /** As it stands now. One that can't be read is written as the form has it. */
-  now: () => Promise<Values | undefined>;
+  now: () => Promise<Stored | undefined>;
+  /** What the form holds of it, if not just that. */
+  valuesOf?: (stored: Stored) => Values;
   merge?: (typed: Values, before: Values, newest: Values) => Values;
 }
 
@@ -23,14 +25,14 @@ const WORDS = ['note', 'companyName', 'lastName', 'firstName', 'phoneNumber', 'e
  * Only where both have changed the same he is asked. Belongs into an action's `run`: what a press has begun goes out,
  * wherever he is by then.
  */
-export async function overNewest<Values extends object>(
+export async function overNewest<Values extends object, Stored extends object = Values>(
   typed: Values,
-  { before, now, merge = withNewest }: Edited<Values>,
+  { before: stored, now, valuesOf = (one) => one as object as Values, merge = withNewest }: Edited<Values, Stored>,
   desk: Desk,
 ): Promise<Values> {
-  const newest = (await now().catch(() => undefined)) ?? before;
+  const [before, newest] = [stored, (await now().catch(() => undefined)) ?? stored].map(valuesOf);
   const next = merge(typed, before, newest);
-  const own = (sent.get(before) as Values | undefined) ?? before;
+  const own = (sent.get(stored) as Values | undefined) ?? before;
   const seen = seenOf(next, seenOf(own, before, newest), newest);
   if (!same(seen, newest)) {
     const [known, other] = [seen, newest] as { [name: string]: unknown }[];
@@ -50,6 +52,6 @@ export async function overNewest<Values extends object>(
       throw new ToldError();
     }
   }
-  sent.set(before, typed);
+  sent.set(stored, typed);
   return next;
 }

@@ -67,7 +67,8 @@ const saving = (operation: typeof orderService.addOrderPersonDetails, title: str
         const newest = peopleOf(persons).find((one) => one.id === id);
         return newest && formOf(persons, newest).initialValues;
       };
-      const personDetails = id ? await overNewestPerson(party, { before: form.initialValues!, now }, desk) : party;
+      const edited = { before: form.initialValues!, now };
+      const personDetails = id ? await overNewestPerson(party, edited, (start) => start, desk) : party;
       return carryOut(operation(), { platform, orderId, behalfAssistantId, personDetails });
     },
     done: { title: 'Succes', text },

@@ -25,11 +25,9 @@ export const changeParty = action<ManagedParty, SavedParty>({
   run: async ([stored], { party }, desk) => {
     const { id, policyId, policyPartyType } = stored;
     const startOf = (one: PolicyParty) => formOf(one, []).initialValues!;
-    const now = async () => {
-      const { policyPartyDetails = [] } = await policyService.getPolicyBO(policyId);
-      return policyPartyDetails.filter((one) => one.id === id).map(startOf)[0];
-    };
-    const person = await overNewestPerson(party, { before: startOf(stored), now }, desk);
+    const now = async () =>
+      (await policyService.getPolicyBO(policyId)).policyPartyDetails?.find((one) => one.id === id);
+    const person = await overNewestPerson(party, { before: stored, now }, startOf, desk);
     const { clientPersonId, ...partyDetails } = person;
     const change = { policyId, id, clientPersonId, oldPolicyPartyType: policyPartyType, partyDetails };
     return carryOut(policyService.patchPolicyPartiesBO(), change);
