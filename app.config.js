@@ -102,6 +102,8 @@ const config = {
     ...(KESTRAVA_ANDROID_SERVICES ? ['@react-native-firebase/crashlytics'] : []),
     ...(KESTRAVA_IOS_SERVICES ? crashServiceOnIphones : []),
   ],
+  // There is no router: `src/app` only has the name of its folder.
+  extra: { router: { root: 'app' } },
   experiments: { reactCompiler: true, baseUrl: process.env.KESTRAVA_BASE_URL },
 };
 

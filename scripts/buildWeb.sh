@@ -13,6 +13,6 @@ sources=$(cat package-lock.json app.config.js metro.config.js babel.config.js in
 settings=$(env | grep ^EXPO_PUBLIC_ | LC_ALL=C sort | cksum)
 state="$sources $settings"
 if [ "$(cat "$folder/.state" 2>/dev/null)" != "$state" ]; then
-  CI=1 EXPO_NO_TELEMETRY=1 npx expo export --platform web --output-dir "$folder"
+  bash scripts/export.sh --platform web --output-dir "$folder"
   echo "$state" > "$folder/.state"
 fi

@@ -16,6 +16,6 @@ step 'Packages' bash scripts/install.sh
 step 'Types' npx tsc
 step 'Lint' npm run --silent lint
 step 'Tests' npx jest --ci
-step 'Phone apps' env CI=1 EXPO_NO_TELEMETRY=1 EXPO_PUBLIC_KESTRAVA_STORE_KEY=0123456789abcdef \
-  npx expo export --platform android --platform ios --output-dir out/phones
+step 'Phone apps' env EXPO_PUBLIC_KESTRAVA_STORE_KEY=0123456789abcdef \
+  bash scripts/export.sh --platform android --platform ios --output-dir out/phones
 step 'Web app and journeys' npm run --silent journeys
