@@ -66,7 +66,10 @@ function useVoice(reload: () => unknown): Voice {
   const [place] = useState({});
   const cache = useQueryClient();
   const toast: Voice['toast'] = ({ title, text, type = 'success' }) =>
-    whenBack(() => showKsNotification({ title, description: text, type }));
+    whenBack(() => {
+      // Three wrong PINs also end an absence.
+      if (!isSignedOut()) showKsNotification({ title, description: text, type });
+    });
   return {
     place,
     toast,
