@@ -2,12 +2,14 @@ import assert from 'node:assert/strict';
 import { journey } from './desk';
 
 /** What the practice brokerage keeps nothing of. */
-const UNKNOWN = `Sucursală, Agenție, Centru de cost, Funcție Asistent, Entitate Legală, Recomandator, Agenție Asig.,
-  Nume Utilizator, CNP Utilizator, CUI Utilizator, Nr. Tel. Utilizator, Email Utilizator, Info. Suplimentare, PBS (EUR),
-  Com. Reț., Com. Reț. (RON), Reducere Comercială (RON), ID Borderou, Numar Borderou, Numar Borderou Centralizator,
-  Data Generare Borderou,   Serie Factura, Numar Factura, Serie Chitanță, Nr. Chitanță, Dovada de Plată, Chitanță, Polița, Data Validare,
+const UNKNOWN = new Set(
+  `Sucursală, Agenție, Centru de cost, Funcție Asistent, Entitate Legală, Recomandator, Agenție Asig., Nume Utilizator,
+  CNP Utilizator, CUI Utilizator, Nr. Tel. Utilizator, Email Utilizator, Info. Suplimentare, PBS (EUR), Com. Reț.,
+  Com. Reț. (RON), Reducere Comercială (RON), ID Borderou, Numar Borderou, Numar Borderou Centralizator, Serie Factura,
+  Data Generare Borderou, Numar Factura, Serie Chitanță, Nr. Chitanță, Dovada de Plată, Chitanță, Polița, Data Validare,
   Data Conciliere, Dată Amânare Plată, Data expirare notificare, Oferta Preferata, Primă Ofertă Preferată`.split(
-  /,\s+/,
+    /,\s+/,
+  ),
 );
 
 for (const email of ['front@sorbul.test', 'back@sorbul.test']) {
@@ -39,7 +41,7 @@ for (const email of ['front@sorbul.test', 'back@sorbul.test']) {
       await press('Alege raportul');
     }
     assert.deepEqual(
-      [...silent].filter((label) => !UNKNOWN.includes(label)),
+      [...silent].filter((label) => !UNKNOWN.has(label)),
       [],
     );
   });
