@@ -232,7 +232,7 @@ export class PolicyService extends Service {
     policyIds,
     recommenderId,
     assistantId,
-  }: Recommendation & { assistantId?: Id }): Promise<Other> =>
+  }: Recommendation & { assistantId: Behalf }): Promise<Other> =>
     this.patch('patchPolicyRecommenderFO', {
       query: { behalfAssistantId: assistantId },
       body: { policyIds, recommenderId },

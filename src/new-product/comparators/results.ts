@@ -9,7 +9,7 @@ import type { IconName } from '@/components/KsIcon';
 type Sum = [label: string, amount: number | string | undefined, currency: string | undefined];
 export type SheetRequest<Given> = {
   FO: (comparison: Comparison, behalfAssistantId: Id | undefined) => Promise<Given>;
-  BO: (comparison: Comparison & { assistantId?: Id }) => Promise<Given>;
+  BO: (comparison: Comparison & { assistantId: Id | undefined }) => Promise<Given>;
 };
 
 /** What the offers of a comparison are shown, asked for again and handed to the client with. */
