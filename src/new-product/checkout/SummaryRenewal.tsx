@@ -7,7 +7,7 @@ export function SummaryRenewal() {
   const { offer, order, client, state, behalfAssistantId, run, isIssued } = useCheckout();
   const productTypeId = offer.product.productTypeId ?? offer.rcaDetailedOffer?.productDetails.productTypeId;
   // The backend marks them when it issues: whatever is chosen afterwards renews nothing.
-  if (!productTypeId || (state === 'completed' && isIssued(offer.id))) return null;
+  if (!productTypeId || (state === 'completed' && isIssued())) return null;
   return (
     <RenewPolicyCheck
       orderId={order.id}

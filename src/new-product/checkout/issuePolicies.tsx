@@ -28,7 +28,7 @@ export interface AtCheckout {
  * Before an offer is changed, or what goes along with it: what somebody else has issued meanwhile stays as it is, and the
  * page says so.
  */
-export async function stopIfIssued(offerId: number, { order, reread }: Pick<Checkout, 'order' | 'reread'>) {
+export async function stopIfIssued({ offer, order, reread }: Checkout, offerId = offer.id): Promise<void> {
   const { policies = [] } = await readNow(cache, orderRead(order.id));
   if (!policies.some((policy) => policy.offerId === offerId)) return;
   void reread();

@@ -34,17 +34,9 @@ function Lead({ label, ...route }: NonNullable<Reason['lead']>) {
 export function RetryNotice({ order, offers }: { order: Order; offers: Offer[] }) {
   const { paid, failed } = paidOffers(order, offers);
   const home = paid.find(({ product }) => product.vendorProductType === 'HOUSE');
-  const { data } = useReadInFront({ ...offerRead(home?.id ?? 0), enabled: !!home && failed.length > 0 });
-  return (
-    data && (
-      <Reasons
-        reasons={againstRetry(
-          data,
-          failed.map(({ id }) => id),
-        )}
-      />
-    )
-  );
+  const { data } = useReadInFront({ ...offerRead(home?.id ?? 0), enabled: !!home });
+  const refused = failed.map(({ id }) => id);
+  return data && <Reasons reasons={againstRetry(data, refused)} />;
 }
 
 /** Some insurers look at an offer before it is issued. */

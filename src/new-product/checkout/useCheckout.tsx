@@ -44,8 +44,8 @@ export interface Checkout extends Standing {
   choose: (change: Partial<Choices>) => void;
   /** Choices are fixed: by a payment, by a link, or because something runs. */
   isLocked: boolean;
-  /** The policy of this offer is out, or on its way: whom it names, and from when, is fixed. */
-  isIssued: (offerId: number) => boolean;
+  /** The policy of this offer, or of one along with it, is out or on its way: whom it names, and from when, is fixed. */
+  isIssued: (offerId?: number) => boolean;
 
   payment?: OfferPayment;
   link?: StoredPaymentLink;
@@ -170,7 +170,7 @@ function Loaded({ records, own, choose, signsFirst, offer, order, client, childr
     clauses: chosenClauses(offer, standing.choices),
     choose,
     isLocked: !allows(standing.state, 'choose') || isBusy || isHeld,
-    isIssued: (offerId) =>
+    isIssued: (offerId = offer.id) =>
       isOut || standing.state === 'loading-auto' || !!order.policies?.some((policy) => policy.offerId === offerId),
     payment: typeof payment === 'object' && isOpen(payment) ? payment : undefined,
     link: liveLink(known),

@@ -15,7 +15,7 @@ export const AccidentPeople = () => (
 );
 
 function Contractor() {
-  const { offer, choices, choose, behalfAssistantId, isBusy, isIssued } = useCheckout();
+  const { choices, choose, behalfAssistantId, isBusy, isIssued } = useCheckout();
   const isClient = choices.contractorId === undefined;
   return (
     <KsSection title="Contractant" icon="file-account">
@@ -23,7 +23,7 @@ function Contractor() {
         <KsCheckBox
           label="Contractantul este acelasi cu clientul"
           isChecked={isClient}
-          disabled={isBusy || isIssued(offer.id)}
+          disabled={isBusy || isIssued()}
           onPress={() => choose({ contractorId: isClient ? null : undefined })}
         />
         {!isClient && (
@@ -39,7 +39,7 @@ function Contractor() {
 }
 
 function Heir() {
-  const { offer, choices, choose, state, hold, isBusy, isIssued } = useCheckout();
+  const { choices, choose, state, hold, isBusy, isIssued } = useCheckout();
   const { beneficiary } = choices;
   const isClient = beneficiary === undefined;
   return (
@@ -48,7 +48,7 @@ function Heir() {
         <KsCheckBox
           label="Beneficiarul este acelasi cu clientul"
           isChecked={isClient}
-          disabled={isBusy || isIssued(offer.id)}
+          disabled={isBusy || isIssued()}
           onPress={() => choose({ beneficiary: isClient ? null : undefined })}
         />
         {!isClient && (
