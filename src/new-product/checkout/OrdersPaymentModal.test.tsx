@@ -14,7 +14,8 @@ test('a client is asked to pay several offers only once all of them are read', a
   answerWith((line) => {
     if (!line.includes('/offers/')) return { data: { firstName: 'ION' } };
     if (isDown && line.includes('/2/')) return { status: 503 };
-    return { data: { ...offerOf(line.includes('/2/') ? 2 : 1, 'TRAVEL', 1152), installments: [] } };
+    const id = line.includes('/2/') ? 2 : 1;
+    return { data: { ...offerOf(id, 'TRAVEL', 1152), orderId: id, installments: [] } };
   });
   const params = { offerIds: [1, 2], assistantId: 7 };
   render(<OrdersPaymentModal params={params} close={jest.fn()} answer={jest.fn()} />, { wrapper: InApp });

@@ -39,17 +39,16 @@ export default function OrdersPaymentModal({ params, close, answer }: DialogProp
   const today = useToday();
   const offerReads = useQueries({ queries: ids.map((id) => offerRead(id, desk.platform, assistantId)) });
   const offers = offerReads.flatMap(({ data }) => data ?? []);
-  const orderIds = [...new Set(offers.map(({ orderId }) => orderId))];
-  const orderReads = useQueries({ queries: orderIds.map((id) => orderRead(id, desk.platform)) });
+  const orderReads = useQueries({ queries: offers.map(({ orderId }) => orderRead(orderId, desk.platform)) });
 
   const reads = [...offerReads, ...orderReads];
   const failed = reads.filter(({ isError }) => isError);
   const isLoading = isLoadingAcceptingOfferFlow || reads.some((read) => read.isLoading);
-  const all = offers.map((offer) => {
+  const all = offers.map((offer, place) => {
     const hasFee = desk.flag('BOTH_SHOW_ASSISTANT_FEE') && (offer.currency ?? 'RON') === 'RON';
     const feePercentage = hasFee ? Number(getEnvVar('BOTH_DEFAULT_ASSISTANT_FEE')) : undefined;
     const one = toPay(offer, own[offer.id] ?? {}, { signsFirst, feePercentage }, rateOf);
-    const order = orderReads[orderIds.indexOf(offer.orderId)].data;
+    const order = orderReads[place].data;
     const isPaid = !!order && isSettled(order);
     return { ...one, hasFee, isPaid, reasons: isPaid ? [ALREADY_PAID] : againstLink({ ...one, today }) };
   });

@@ -25,7 +25,7 @@ function conversation(answer: Reply, issues = true, on = {}) {
     if (line.includes('/payments/7')) return { data: { id: 7, paymentMethod: { type: 'Cash' }, assistantFee: 2 } };
     return { data: { id: 5 } };
   };
-  return act(reissueFailed, [{ id: 9, order: orderOf('HOUSE'), reads, behalfAssistantId: 8 }], { reply, on });
+  return act(reissueFailed, [{ id: 9, client: orderOf('HOUSE').client, reads, behalfAssistantId: 8 }], { reply, on });
 }
 const changes = (said: string[]) => said.filter((line) => !/^GET .*(v2|offers\?|payments)/.test(line));
 
