@@ -60,7 +60,7 @@ const hasBegun = ({ offer, choices, today }: Sold) =>
 const LINK: Rule<Sold>[] = [
   ({ choices }) =>
     (choices.contractorId !== undefined || choices.beneficiary !== undefined) &&
-    'Plata prin link emite polița pe numele clientului. Pentru altcineva, alege altă metodă de plată, după ce anulezi link-ul trimis.',
+    'Plata prin link emite polița pe numele clientului. Pentru altcineva, alege altă metodă de plată.',
   ({ offer }) =>
     isLookedAt(offer) &&
     isUnapproved(offer) &&
