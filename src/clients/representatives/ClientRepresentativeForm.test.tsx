@@ -22,7 +22,8 @@ const personCalled = (firstName: string, id: number): CompanyRep => ({
 
 function Sale() {
   const [people, setPeople] = useState([personCalled('ANA', 1)]);
-  return <ClientRepresentativeForm clientId={5} legalType="PJ" initialValues={people} onChange={setPeople} />;
+  const whose = { clientId: 5, behalfAssistantId: 11 };
+  return <ClientRepresentativeForm {...whose} legalType="PJ" initialValues={people} onChange={setPeople} />;
 }
 
 const stored = [personCalled('ANA', 1)];
@@ -68,6 +69,11 @@ test('a representative deleted while another one is being saved stays deleted', 
 
   await act(async () => save(personCalled('DAN', 2)));
   await screen.findByText('DAN POP');
+  for (const { mock } of [clientService.postCompanyRepFO, clientService.deleteCompanyRepFO].map((one) =>
+    jest.mocked(one),
+  )) {
+    expect(mock.lastCall?.[1]).toBe(11);
+  }
   expect(screen.queryByText('ANA POP')).toBeNull();
 });
 
