@@ -22,9 +22,9 @@ function watch(watcher: () => void): () => void {
  * asks here: the way out of a page, the lock, the browser.
  */
 export function isUnsaved(place?: object): boolean {
-  // A number that is still being typed reaches its form only now.
+  // A number that is still being typed reaches its form only now, and is seen there a moment later.
   const isTyping = endEditing() !== 'nothing';
-  return isTyping || open.some((form) => (!place || form.place === place) && form.holds());
+  return open.some((form) => (!place || form.place === place) && (isTyping || form.holds()));
 }
 
 /** Goes on at once, or when the user agrees to lose what he has typed. */

@@ -6,7 +6,7 @@ export type PressHandler<Event> = (event: Event) => unknown;
 /** Told of each press within that begins to run, and of each that has ended. */
 export const RunningPresses = createContext((_change: 1 | -1) => {});
 
-/** Told of each press and each key within. */
+/** Told of whatever is chosen or typed within. */
 export const Touched = createContext(() => {});
 
 /** Shorter waits show no spinner. */
@@ -54,7 +54,7 @@ export function usePress<Event>(
 
   return (event: Event) => {
     if (running.current) return;
-    touch();
+    if (!sends) touch();
     const ended = endEditing();
     if (ended === 'corrected' && sends) return;
     if (ended === 'nothing') run(event);

@@ -36,7 +36,7 @@ export function SheetFrame({ title, onClose, withScroll = true, footer, children
   const look = { backgroundColor: colors.background, paddingBottom: Math.max(space.section, inset) };
   const { isFixed, isBusy, measure, watch } = useFooter();
   const isTouched = useRef(false);
-  // What it holds may be a text, a date, a file: whatever was done in it would be lost.
+  // Whatever was chosen or typed in it would be lost.
   useUnsavedForm(true, () => isTouched.current);
   const touch = () => {
     isTouched.current = true;
