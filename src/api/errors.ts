@@ -70,6 +70,9 @@ export const reasonOf = (error: unknown): string =>
 /** There is no such record. Any other failure says nothing of it. */
 export const isNotFound = (error: unknown): boolean => isAxiosError(error) && error.response?.status === 404;
 
+/** The user lacks the right to it, however often he asks. */
+export const isForbidden = (error: unknown): boolean => isAxiosError(error) && error.response?.status === 403;
+
 /** What a read finds: nothing, if there is no such record or the answer is empty. Any other failure stays one. */
 export async function orNone<Found>(read: Promise<Found>): Promise<Found | undefined> {
   try {
