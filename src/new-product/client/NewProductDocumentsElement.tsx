@@ -6,7 +6,6 @@ import { useSigned } from '@/clients/documents/useSigned';
 import { FailedRead } from '@/components/FailedRead';
 import { KsActivityIndicator } from '@/components/KsActivityIndicator';
 import { useBrokerConfig } from '@/session/brokerConfig';
-import { useToday } from '@/session/today';
 import { space } from '@/theme/space';
 import type { CardProps } from '../frame/kinds';
 import { useAwaited, useSale, useSelling } from '../frame/selling';
@@ -15,9 +14,7 @@ import { useSoldProductType } from './productTypes';
 /** What the client has to sign, and whether he has. */
 export function NewProductDocumentsElement({ view }: CardProps) {
   const client = useSale((c) => c.client);
-  // What was signed may expire overnight.
-  const today = useToday();
-  return client ? <Documents key={`${client.id} ${today}`} view={view} client={client} /> : null;
+  return client ? <Documents key={client.id} view={view} client={client} /> : null;
 }
 
 function Documents({ view, client }: Pick<CardProps, 'view'> & { client: ClientResponse }) {
