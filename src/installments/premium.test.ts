@@ -35,26 +35,16 @@ test('a premium is the same from a schedule and from either kind of report', () 
     clientId: 3,
     vendorId: 5,
   } as const;
-  const premium = {
-    ...same,
-    policyId: 400,
-    installmentId: 9,
-    installmentNo: 2,
-    installmentAmount: 100,
-    paymentMethod: 'Cash',
-  };
+  const premium = { ...same, installmentId: 9, installmentNo: 2, installmentAmount: 100, paymentMethod: 'Cash' };
   const row = { ...same, installmentNo: 2, installmentAmount: 100, paymentMethod: 'Cash' };
   const installment = {
     ...same,
     id: 9,
-    // A clause's premium stands in the schedule of its main policy.
-    policyId: 401,
-    mainPolicyId: 400,
     number: 2,
     amount: 100,
     paymentMethod: { type: 'Cash' },
   } as Partial<Installment>;
   expect(ofInstallment(installment as Installment, same)).toMatchObject(premium);
   expect(ofPolicyRow({ ...row, id: 400, installment_id: 9 })).toMatchObject(premium);
-  expect(ofOwnRow({ ...row, policyId: 400, vendorId: undefined, vendor_id: 5, id: 9 })).toMatchObject(premium);
+  expect(ofOwnRow({ ...row, vendorId: undefined, vendor_id: 5, id: 9 })).toMatchObject(premium);
 });
