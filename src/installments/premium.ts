@@ -82,11 +82,10 @@ export const ofInstallment = ({ paymentMethod, ...installment }: Installment, po
 });
 
 /** Some correct a commission: that changes what the brokerage earns, not what the client owes. */
-export const hasCorrection = (premiums: Partial<Premium>[]): boolean =>
-  premiums.some((one) => one.isCommissionDifference);
+export const hasCorrection = (premiums: Premium[]): boolean => premiums.some((one) => one.isCommissionDifference);
 
 /** One whose state isn't told is due. */
-export const isDue = ({ status }: Partial<Pick<Premium, 'status'>>): boolean => !status || status === 'CREATED';
+export const isDue = ({ status }: { status?: InstallmentStatus }): boolean => !status || status === 'CREATED';
 
 /** Ticked premiums as their list has them by now: it may have stood open for hours. One that has gone from it isn't due. */
 export const asListed = <P extends Premium>(ticked: P[], now: P[]): P[] =>

@@ -85,10 +85,9 @@ export function ExchangeRateProvider({ children }: PropsWithChildren) {
     try {
       const own = await ratesOn(day);
       if (own && day === dayOf(new Date())) setComplete(day);
-      const daily = own ?? (await lastRatesBefore(day));
+      const daily = own ?? rates[day] ?? (await lastRatesBefore(day));
       if (!daily) return;
-      // Those of an earlier day come again each time that today's are asked for.
-      setRates((known) => (publishedOn(known[day]) === publishedOn(daily) ? known : { ...known, [day]: daily }));
+      setRates((known) => ({ ...known, [day]: daily }));
       if (isLatest()) onSuccess?.(daily);
     } catch (error) {
       if (isLatest()) onError?.(error);
