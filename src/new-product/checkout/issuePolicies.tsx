@@ -33,7 +33,7 @@ export async function stopIfIssued({ offer, order, reread }: Checkout, offerId =
   if (!policies.some((policy) => policy.offerId === offerId)) return;
   void reread();
   showAlert(ENDINGS.overtaken.title, ENDINGS.overtaken.text);
-  throw new ToldError(ENDINGS.overtaken.text);
+  throw new ToldError();
 }
 
 /** Lists and payment informations take the starred offer for the order's. What was sold stands with or without it. */
