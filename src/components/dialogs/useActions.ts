@@ -65,10 +65,12 @@ function useVoice(reload: () => unknown): Voice {
   const navigation = useNavigation<Navigation>();
   const [place] = useState({});
   const cache = useQueryClient();
-  const toast: Voice['toast'] = ({ title, text, type = 'success' }) =>
+  const named = (text: string, what?: string) =>
+    !what || (!hasLeft() && navigation.isFocused()) ? text : `${what}: ${text}`;
+  const toast: Voice['toast'] = ({ title, text, type = 'success' }, whose) =>
     whenBack(() => {
       // Three wrong PINs also end an absence.
-      if (!isSignedOut()) showKsNotification({ title, description: text, type });
+      if (!isSignedOut()) showKsNotification({ title, description: named(text, whose), type });
     });
   return {
     place,
@@ -82,8 +84,7 @@ function useVoice(reload: () => unknown): Voice {
       else
         whenBack(() => {
           const { title, description } = KSTErrorFormatter(error as HttpError);
-          const isHere = !hasLeft() && navigation.isFocused();
-          if (!isSignedOut()) showAlert(title, isHere ? description : `${what}: ${description}`);
+          if (!isSignedOut()) showAlert(title, named(description, what));
         });
     },
     codeOf: (error) => (isAxiosError(error) ? extractKSTCode(error) : undefined),

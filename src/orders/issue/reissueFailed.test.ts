@@ -39,39 +39,32 @@ const body = {
   padOfferId: 2,
 };
 const request = `POST /policies/grawe/spezial?behalfAssistantId=8 ${JSON.stringify(body)}`;
+const sale = 'MUNTEANU ION, comanda 9';
+const ISSUED = `Succes / ${sale}: Polita a fost emisa cu succes.`;
 const papers = ['GET /offers/1/document?behalfAssistantId=8', 'GET /policies/10/document?behalfAssistantId=8'];
 
 beforeEach(() => noteIssue(9)());
 
 test('what was issued after all gets its papers', async () => {
   const said = await conversation({ data: { policyDetails: { id: 10, offerId: 1 } } });
-  expect(changes(said)).toEqual([request, ...papers, 'Succes / Polita a fost emisa cu succes.', 'reload']);
+  expect(changes(said)).toEqual([request, ...papers, ISSUED, 'reload']);
 });
 
 test('a second refusal is told, with its reason beside the offer', async () => {
   const said = await conversation({ data: refusal }, false);
-  expect(changes(said)).toEqual([request, 'Eroare / Ne pare rău, nu am putut genera o poliță.', 'reload']);
+  expect(changes(said)).toEqual([request, `Eroare / ${sale}: Ne pare rău, nu am putut genera o poliță.`, 'reload']);
   expect(issueErrors.read()).toEqual([{ offerId: 1, errorMessage: 'Refuzat' }]);
 });
 
 test('after a silence nothing is sent again until it is known what came of it', async () => {
-  expect(changes(await conversation({ status: 504 }))).toEqual([
-    request,
-    ...papers,
-    'Succes / Polita a fost emisa cu succes.',
-    'reload',
-  ]);
+  expect(changes(await conversation({ status: 504 }))).toEqual([request, ...papers, ISSUED, 'reload']);
   expect(isIssueUnderWay(9)).toBe(false);
   expect(changes(await conversation({ status: 504 }, false))[1]).toMatch('Asigurătorul nu a răspuns');
   expect(isIssueUnderWay(9)).toBe(true);
   expect(await conversation({ data: refusal })).toEqual([expect.stringContaining('Asigurătorul nu a răspuns')]);
 });
 
-test('whoever has turned to the next client is told whose policies were issued, or that he left too early', async () => {
-  const sale = 'MUNTEANU ION, comanda 9';
-  const isInFront = async () => false;
-  const issued = await conversation({ data: { policyDetails: { id: 10, offerId: 1 } } }, true, { isInFront });
-  expect(issued).toContain(`Succes / ${sale}: Polita a fost emisa cu succes.`);
-  const early = await conversation({ data: refusal }, false, { isInFront, hasLeft: () => true });
+test('whoever has left before anything was sent is told so', async () => {
+  const early = await conversation({ data: refusal }, false, { hasLeft: () => true });
   expect(changes(early)).toEqual([expect.stringContaining(`${sale}: Nu s-a emis nicio poliță`), 'reload']);
 });
