@@ -197,7 +197,7 @@ const LINKED = {
 };
 
 /** Why a changed offer would be sold on top of what the order holds. Beside policies it is plainly another sale. */
-export async function againstChange(orderId: number, behalfAssistantId?: number) {
+export async function againstChange(orderId: number, behalfAssistantId: number | undefined) {
   if (isIssueUnderWay(orderId)) return UNDER_WAY;
   const [order, linkedOfferId] = await Promise.all([
     readNow(cache, orderRead(orderId)),
