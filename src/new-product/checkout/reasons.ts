@@ -99,6 +99,9 @@ const PAYMENT: Rule<AtPayment>[] = [
 const toOrder = ({ id }: Checkout['order']): Reason['lead'] => {
   return { label: 'Vezi pagina comenzii', screen: ScreenNames.ORDER_DETAILS_SCREEN, params: { id } };
 };
+const toOffer = (offerId: number, label = 'Vezi oferta'): Reason['lead'] => {
+  return { label, screen: ScreenNames.OFFER_SUMMARY_SCREEN, params: { offerId } };
+};
 
 /** What an insurer is likely to refuse. It can be issued all the same. */
 const warning: Rule<AtPayment> = (at) => {
@@ -120,8 +123,7 @@ const warning: Rule<AtPayment> = (at) => {
 export function againstRetry(home: DetailedOffer, refused: number[]): Reason[] {
   const [cover] = chosenOptions(home, { products: refused });
   const late = cover && lateness(cover, 'Modifică data din ofertă înainte de a încerca din nou.');
-  const lead = { label: 'Vezi oferta', screen: ScreenNames.OFFER_SUMMARY_SCREEN, params: { offerId: home.id } };
-  return late ? [{ ...attention(late), lead }] : [];
+  return late ? [{ ...attention(late), lead: toOffer(home.id) }] : [];
 }
 
 /** How things stand, by the state of the payment. */
@@ -141,22 +143,14 @@ const NOTICES: Partial<Record<PaymentState, Rule<AtPayment>>> = {
     lead: toOrder(order),
   }),
   'paid-elsewhere': ({ order }) => ({
-    color: 'primary',
-    icon: 'information',
-    title: 'Atenție!',
-    says: 'Clientul a plătit deja altă ofertă a acestei comenzi.',
+    ...attention('Clientul a plătit deja altă ofertă a acestei comenzi.'),
     lead: toOrder(order),
   }),
   'linked-elsewhere': ({ known }) => ({
-    color: 'orange',
-    icon: 'information',
-    title: 'Atenție!',
-    says: 'Clientul are deja un link de plată pentru altă ofertă a acestei comenzi. Anulează-l înainte de a o vinde pe aceasta.',
-    lead: {
-      label: 'Vezi oferta cu link',
-      screen: ScreenNames.OFFER_SUMMARY_SCREEN,
-      params: { offerId: known.linkedOfferId! },
-    },
+    ...attention(
+      'Clientul are deja un link de plată pentru altă ofertă a acestei comenzi. Anulează-l înainte de a o vinde pe aceasta.',
+    ),
+    lead: toOffer(known.linkedOfferId!, 'Vezi oferta cu link'),
   }),
   'loading-auto': () => ({
     color: 'green',
