@@ -33,7 +33,7 @@ async function asksInVain({ paymentInfoId, createdDate, installmentsNo: size }: 
   const { content } = await (platform === 'BO'
     ? paymentService.getPaymentInformationInstallmentsBO(all, paymentInfoId)
     : paymentService.getPaymentInformationInstallmentsFO(all, paymentInfoId, true));
-  return content.some((one) => !isDue(one) && !(one.effectiveDate && one.effectiveDate < createdDate));
+  return content.some((one) => !isDue(one) && (one.effectiveDate ?? createdDate) >= createdDate);
 }
 
 const CHANGED = 'Unele rate de pe informare au fost plătite sau anulate după ce a fost generată. ';
