@@ -116,7 +116,7 @@ export function ExchangeRateProvider({ children }: PropsWithChildren) {
     const timer = setInterval(askForToday, ASK_AGAIN_AFTER);
     return () => clearInterval(timer);
   }, [today, isComplete]);
-  const exchangeCurrencies = { ...rates, today: rates[today] ?? rates[answered] };
+  const exchangeCurrencies = { ...rates, today: rates[answered] };
 
   return (
     <ExchangeCurrencyContext value={{ exchangeCurrencies, fetchExchangeCurrencyByDate, isLoading }}>
