@@ -94,6 +94,16 @@ journey(
     await laptop.written();
     assert.deepEqual([client.phoneNumber, client.email], ['0744111222', 'nou@example.test']);
 
+    // Then both the same.
+    await phone.write('Email', 'altul@example.test');
+    await phone.see(/Între timp altcineva.*„nou@example.test”/);
+    await phone.answer('Renunță');
+    assert.equal(client.email, 'nou@example.test');
+    await phone.press('Salvează modificările');
+    await phone.answer('Înlocuiește');
+    await phone.written();
+    assert.equal(client.email, 'altul@example.test');
+
     // Two colleagues of the office have her policy open, and both note something.
     await mihai.openPolicy(policy.number);
     await elena.openPolicy(policy.number);

@@ -14,6 +14,8 @@ interface GoodParams extends Whose {
   goodType: Kind;
   /** The good to change; without one a new good is registered. */
   good?: PolicyGood;
+  /** How it stands now. */
+  now?: () => Promise<PolicyGood | undefined>;
 }
 
 declare module '@/components/dialogs/named' {

@@ -7,7 +7,7 @@ import { useActions } from '@/components/dialogs/useActions';
 import { judgedBy } from '@/components/inputs/judgedBy';
 import { useFirstRefused } from '@/components/inputs/refusedFields';
 import { useIsSubmitting } from '@/components/inputs/useField';
-import { same } from '@/components/inputs/withNewest';
+import { same, seenOf } from '@/components/inputs/withNewest';
 import { outdate } from '@/session/cache';
 import { saveVehicle, validateVehicle } from './saveVehicle';
 import {
@@ -86,7 +86,7 @@ export function useVehicleForm(
   const follow = (newest: VehicleFormValues) => {
     const typed = form.getValues();
     const next = withNewestVehicle(typed, known.current, newest);
-    known.current = newest;
+    known.current = seenOf(next, known.current, newest);
     const names = Object.keys(next) as (keyof VehicleFormValues)[];
     for (const name of names) if (next[name] !== typed[name]) form.setValue(name, next[name]);
     const refusedNow = names.filter((name) => form.getFieldState(name).error);
@@ -113,7 +113,7 @@ export function useVehicleForm(
     form.handleSubmit(
       async (values) => {
         const own = isOwn ? vehicle : undefined;
-        const isSaved = await run(action, [values], { ...whose, own, reads, onSaved });
+        const isSaved = await run(action, [values], { ...whose, own, before: known.current, reads, onSaved });
         // Without an answer it may have changed all the same: whoever gives up sees it as it is.
         if (!isSaved && own) await reads.refetchQueries({ queryKey: ['vehicle', own.id], type: 'active' });
       },

@@ -87,7 +87,8 @@ export function SingleAddressForm({
       onAddressChange?.(saved);
     };
     // Without an answer it may have changed all the same: whoever gives up sees it as it is.
-    if (!(await run(saveAddress, [{ ...values, addressType }], { owner, onSaved }))) await reread();
+    const before = formState.defaultValues as AddressValues;
+    if (!(await run(saveAddress, [{ ...values, addressType }], { owner, before, onSaved }))) await reread();
   });
   const discard = () => {
     reset(addressAt(addressType, address));

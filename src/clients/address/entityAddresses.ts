@@ -3,7 +3,8 @@ import type { AddressEntity, AddressRequest, AddressResponse } from '@/api/recor
 import type { Platform } from '@/api/records/search';
 import { addressService } from '@/api/services/address';
 import { action } from '@/components/dialogs/press';
-import { type AddressValues, transformAddressValueToRequest } from './address';
+import { overNewest } from '@/components/inputs/overNewest';
+import { type AddressValues, addressAt, transformAddressValueToRequest, withNewestAddress } from './address';
 import { forgetPendingAddress } from './pendingAddress';
 
 /** Whose address it is. */
@@ -39,13 +40,22 @@ export function patchAddressFn(owner: Owner, addressId: Id, data: AddressRequest
 
 interface Saving {
   owner: Owner;
+  /** What the form began with. */
+  before: AddressValues;
   onSaved: (saved: AddressResponse) => void;
 }
 
 export const saveAddress = action<AddressValues, Saving, 'adaugata' | 'modificata'>({
   title: 'Salvează',
   icon: 'content-save',
-  run: async ([address], { owner, onSaved }, { platform }) => {
+  run: async ([typed], { owner, before, onSaved }, desk) => {
+    const { platform } = desk;
+    const now = async () => {
+      const all = await getAddressFn(owner.type, owner.targetId, platform);
+      const stored = all.find(({ addressType }) => addressType === typed.addressType);
+      return stored && { ...addressAt(typed.addressType, stored), id: typed.id };
+    };
+    const address = await overNewest(typed, { before, now, merge: withNewestAddress }, desk);
     const { addressType, ...data } = transformAddressValueToRequest(address, address.addressType);
     const saved = address.id
       ? await patchAddressFn(owner, address.id, data, platform)

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useForm } from 'react-hook-form';
 import type { ClientResponse } from '@/api/records/clients';
 import { numberTyped } from '@/api/written';
-import { same } from '@/components/inputs/withNewest';
+import { same, seenOf } from '@/components/inputs/withNewest';
 import { checkClient, type Errors } from '../rules';
 import { type ClientFormEvent, firstRefused, formStep, newClientForm, storedClientForm } from './clientForm';
 import {
@@ -55,9 +55,6 @@ export function useClientForm(initialClient?: ClientResponse, prefillClient?: Pr
       mailingAddress: mailingAddress?.addressType ? mailingAddress : undefined,
     };
   };
-  /** What the form holds, beside what has changed elsewhere since it took the client over. */
-  const readOver = (newest: ClientResponse) =>
-    withNewestClient(read(), known.current, convertClientResponseToFormValues(newest.legalType, newest));
   /** Whether a save would change the client. */
   const isTyped = () => {
     const sent = (values: ClientFormValues) => convertClientFormValuesToRequest(known.current.cif, values);
@@ -72,9 +69,9 @@ export function useClientForm(initialClient?: ClientResponse, prefillClient?: Pr
   };
   /** What was typed stays. */
   const takeOver = (newest: ClientFormValues) => {
-    const before = known.current;
-    known.current = newest;
-    update((typed) => withNewestClient(typed, before, newest));
+    const next = withNewestClient(read(), known.current, newest);
+    known.current = seenOf(next, known.current, newest);
+    update(() => next);
   };
   const follow = useEffectEvent((client: ClientResponse) =>
     takeOver(convertClientResponseToFormValues(client.legalType, client)),
@@ -114,7 +111,7 @@ export function useClientForm(initialClient?: ClientResponse, prefillClient?: Pr
   return {
     state,
     send,
-    form: { control, read, readOver, isTyped, update, followNumber, refuse, clearErrors: forgive },
+    form: { control, read, known: () => known.current, isTyped, update, followNumber, refuse, clearErrors: forgive },
   };
 }
 

@@ -5,11 +5,13 @@ import type { ClientResponse, LegalType } from '@/api/records/clients';
 import { useSender } from '@/components/dialogs/named';
 import type { Desk } from '@/components/dialogs/press';
 import { useActions } from '@/components/dialogs/useActions';
+import { overNewest } from '@/components/inputs/overNewest';
 import { useFirstRefused } from '@/components/inputs/refusedFields';
 import { readNow } from '@/session/cache';
 import { useNotification } from '@/session/notifications';
 import { clientRead, useTakeInSaved } from '../clientReads';
 import { type ClientFormState, type Save, saveOf } from './clientForm';
+import { convertClientResponseToFormValues, withNewestClient } from './clientValues';
 import { saveClient } from './saveClient';
 import type { ClientFormHandle } from './useClientForm';
 
@@ -42,13 +44,16 @@ export function useSaveClient(desk: Desk, state: ClientFormState, form: ClientFo
   const [isSaving, setSaving] = useState(false);
   const sends = useSender();
 
-  /** A request writes all of the client: what another phone has changed meanwhile stays. */
   const asItStands = async (typed: Request): Promise<Request> => {
     if (typed.do !== 'replace') return typed;
     const read = clientRead(typed.id, desk.platform, options.behalfAssistantId);
-    const newest = await readNow(reads, read).catch(() => undefined);
-    const next = newest && saveOf(state, form.readOver(newest), { workingWithPerson });
-    return next?.do === 'replace' ? next : typed;
+    const now = async () => {
+      const newest = await readNow(reads, read);
+      return convertClientResponseToFormValues(newest.legalType, newest);
+    };
+    const edited = { before: form.known(), now, merge: withNewestClient };
+    const next = saveOf(state, await overNewest(form.read(), edited, desk), { workingWithPerson });
+    return next.do === 'replace' ? next : typed;
   };
 
   const store = async (next: Request) => {

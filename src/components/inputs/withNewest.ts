@@ -39,3 +39,19 @@ export function withNewest<Values extends object>(
   const taken = names.filter((name) => !kept.has(name) && !same(typed[name], newest[name]));
   return taken.length ? { ...typed, ...Object.fromEntries(taken.map((name) => [name, newest[name]])) } : typed;
 }
+
+type Fields = { [name: string]: unknown };
+const isRecord = (value: unknown): value is Fields => typeof value === 'object' && !!value && !Array.isArray(value);
+
+/**
+ * What a form that now `shows` this has seen of the newest record: where it shows something else, still what was there
+ * `before`. Where that isn't the newest, somebody else's change would be written over.
+ */
+export function seenOf<Values extends object>(shows: Values, before: Values, newest: Values): Values {
+  const seen = Object.entries(newest).map(([name, value]) => {
+    const [shown, former] = [(shows as Fields)[name], (before as Fields)[name]];
+    if (isRecord(value) && isRecord(shown) && isRecord(former)) return [name, seenOf(shown, former, value)];
+    return [name, same(shown, value) || same(former, value) ? value : former];
+  });
+  return Object.fromEntries(seen);
+}

@@ -18,7 +18,7 @@ import { checkLiability, type LiabilityValues, liabilityOf, liabilityValues, sum
 import { saveGood } from './saveGood';
 
 /** A sum up to which somebody is insured for what he may cause. */
-export function AddLiabilityGoodForm({ defaultValues: good, onSuccess }: GoodFormProps<LiabilityGood>) {
+export function AddLiabilityGoodForm({ defaultValues: good, now, onSuccess }: GoodFormProps<LiabilityGood>) {
   const run = useActions(useDesk());
   const rateOf = useRateOf();
   const { control, handleSubmit, setValue, formState } = useForm<LiabilityValues>({
@@ -31,7 +31,8 @@ export function AddLiabilityGoodForm({ defaultValues: good, onSuccess }: GoodFor
   const hasRate = !!insuredCurrency && rateOf(insuredCurrency) !== undefined;
   const forgetTyped = () => setValue('insuredAmountInRON', null);
   const save = handleSubmit(async (typed) => {
-    await run(saveGood, [{ id: good?.id, ...liabilityOf(typed, sumInRon(typed, rateOf, good)) }], onSuccess);
+    const changed = { id: good?.id, ...liabilityOf(typed, sumInRon(typed, rateOf, good)) };
+    await run(saveGood, [changed], { before: good, now, onSaved: onSuccess });
   });
   return (
     <KsForm onSubmit={save}>

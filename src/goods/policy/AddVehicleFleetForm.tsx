@@ -36,8 +36,8 @@ const DONE: Record<FleetChange['do'], string> = {
 const changeFleet = action<FleetChange, Changing, Toast | undefined>({
   title: 'Salveaza modificarile',
   icon: 'car-multiple',
-  run: async ([change], { stored, vehicles, keep, reads, onSuccess }, { platform }) => {
-    if (stored) onSuccess(await storeChange(stored, change, { platform, reads }));
+  run: async ([change], { stored, vehicles, keep, reads, onSuccess }, desk) => {
+    if (stored) onSuccess(await storeChange(stored, change, reads, desk));
     else keep(changedVehicles(vehicles, change));
     return !stored && change.do === 'remove' ? undefined : { title: 'Success!', text: DONE[change.do] };
   },

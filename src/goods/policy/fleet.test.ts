@@ -1,6 +1,7 @@
 import { QueryClient } from '@tanstack/react-query';
 import { answerWith, sent } from '@/api/fakeNetwork';
 import type { FleetGood, VehicleResponse } from '@/api/records/goods';
+import type { Desk } from '@/components/dialogs/press';
 import { dacia } from '../samples';
 import { getVehicleFormValues } from '../vehicle';
 import { changedVehicles, editedVehicle, repeats, storeChange } from './fleet';
@@ -31,6 +32,7 @@ test('of two entries with one chassis number the pressed one changes, and keeps 
 
 test('a stored fleet changes by one vehicle, beside what has changed in it elsewhere', async () => {
   const reads = new QueryClient();
+  const desk = { platform: 'FO' } as Desk;
   const fleet: FleetGood = { id: 8, goodType: 'FLEET', vehicles: [dacia, twin] };
   const now = {
     ...fleet,
@@ -42,18 +44,18 @@ test('a stored fleet changes by one vehicle, beside what has changed in it elsew
   const stored = { ...twin, seatsNumber: 4, civ: 'Z999999' };
   answerWith((line) => ({ data: line.startsWith('GET') ? now : stored }));
   const change = { do: 'change', place: 1, vehicle: { ...twin, civ: 'Z999999' } } as const;
-  const changed = await storeChange(fleet, change, { platform: 'FO', reads });
+  const changed = await storeChange(fleet, change, reads, desk);
   expect(changed.vehicles).toEqual([now.vehicles[0], stored]);
   expect(sent[1]).toMatch(/^PATCH .*\/fleet\/8\/vehicles\/2 .*"seatsNumber":4,"civ":"Z999999"/);
 
   answerWith(() => ({ data: null }));
-  expect((await storeChange(fleet, change, { platform: 'FO', reads })).vehicles).toEqual([
+  expect((await storeChange(fleet, change, reads, desk)).vehicles).toEqual([
     dacia,
     expect.objectContaining({ id: 2, civ: 'Z999999' }),
   ]);
 
   answerWith(() => ({ data: { ...fleet, vehicles: [dacia] } }));
-  const left = await storeChange(fleet, { do: 'remove', place: 1 }, { platform: 'BO', reads });
+  const left = await storeChange(fleet, { do: 'remove', place: 1 }, reads, { ...desk, platform: 'BO' });
   expect(left.vehicles).toEqual([dacia]);
   expect(sent).toEqual(['DELETE /users/-/bo/goods/fleet/8/vehicles/2 {}']);
 });
