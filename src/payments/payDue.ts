@@ -13,14 +13,17 @@ export const paid = ({ word }: Context): Toast => ({
 });
 
 async function dueNow(ticked: Premium[], platform: Platform): Promise<Premium[]> {
-  const numbers = ticked.map(({ policyNumber }) => policyNumber);
+  const numbers = ticked.flatMap(({ policyNumber }) => policyNumber || []);
+  if (!numbers.length) return ticked;
   const filters = [where(shared.policyNumber, 'IN', numbers)];
   // What a life insurance asks for in many years comes last, and is left out.
   const search = { filters, sorts: [by(shared.dueDate, 'ASC')], page: 0, size: 1000 };
   const { content } = await (platform === 'BO'
     ? installmentService.getBOReportInstallmentsDue(search)
     : installmentService.getFOReportInstallmentsDue(search, true));
-  return asListed(ticked, content.map(ofOwnRow));
+  // A policy that has no number yet can't be asked for.
+  const unnumbered = ticked.filter(({ policyNumber }) => !policyNumber);
+  return asListed(ticked, [...content.map(ofOwnRow), ...unnumbered]);
 }
 
 /** A client pays several of his premiums at once, or an assistant those of several clients. */

@@ -67,14 +67,16 @@ test('only invoices of their insurer that still take premiums are offered', asyn
 test('premiums are paid as the list has them now, with one question for all', async () => {
   const dialog = jest.fn();
   const reply = () => ({ data: { content: [{ id: 7, status: 'CREATED', installmentAmount: 50 }] } });
-  const said = await act(payDue, two, {
+  // Nobody can be asked for the third one: its policy has no number yet.
+  const ticked = [...two.map((one) => ({ ...one, policyNumber: '71' })), premium(9, { policyNumber: undefined })];
+  const said = await act(payDue, ticked, {
     rights: ['FRONTOFFICE_POLICIES_WRITE'],
     reply,
     on: { ask: { dialog } as never },
   });
   expect(said).toEqual([expect.stringContaining('installmentsDue')]);
   // Somebody else has cashed the other one.
-  expect(dialog.mock.calls[0][1].premiums).toMatchObject([{ installmentAmount: 50 }, { status: 'DELETED' }]);
+  expect(dialog.mock.calls[0][1].premiums).toMatchObject([{ installmentAmount: 50 }, { status: 'DELETED' }, ticked[2]]);
 });
 
 test('whoever mails a payment information again is told when it asks for what was paid since', async () => {
