@@ -1,4 +1,3 @@
-import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Id } from '@/api/client';
@@ -8,6 +7,7 @@ import { FailedRead } from '@/components/FailedRead';
 import { KsActivityIndicator } from '@/components/KsActivityIndicator';
 import { KsSwitch } from '@/components/KsSwitch';
 import { useReadInFront } from '@/components/useReadInFront';
+import { cache } from '@/session/cache';
 import { usePlatform } from '@/session/platform';
 import { space } from '@/theme/space';
 import { getAddressFn } from './entityAddresses';
@@ -46,7 +46,6 @@ function StoredAddresses({
   onAddressChange,
 }: Props & { targetId: Id }) {
   const { platform = 'FO' } = usePlatform();
-  const cache = useQueryClient();
   const queryKey = ['addresses', type, targetId, platform];
   const { data, isLoading, refetch } = useReadInFront({
     queryKey,

@@ -1,4 +1,3 @@
-import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { Id } from '@/api/client';
 import type { GoodType, PolicyGood } from '@/api/records/goods';
@@ -61,7 +60,6 @@ export function usePolicyGood(options: PolicyGoodOptions) {
   const { clientId, userId, behalfAssistantId } = options;
   const desk = useDesk();
   const run = useActions(desk);
-  const reads = useQueryClient();
   const [good, setGood] = useFollowed(initialGood);
 
   const dropForbidden = useEffectEvent(() => {
@@ -75,14 +73,14 @@ export function usePolicyGood(options: PolicyGoodOptions) {
 
   const take = async (next: PolicyGood) => {
     setGood(next);
-    await outdate(reads);
+    await outdate();
     onChange?.(next);
   };
   const order = async (change: typeof putOnOrder, goodId: number) => {
     if (!orderId) return false;
     const isDone = await run(change, [{ id: orderId, orderId, goodId }]);
     if (!isDone) {
-      await outdate(reads);
+      await outdate();
       onChange?.(good);
     }
     return isDone;
@@ -117,7 +115,7 @@ export function usePolicyGood(options: PolicyGoodOptions) {
     if (deleteGoodFn) deleteGoodFn(good.id);
     else if (!(await order(takeOffOrder, good.id))) return;
     setGood(undefined);
-    await outdate(reads);
+    await outdate();
     onChange?.();
   };
   return { good, open, remove };

@@ -86,7 +86,7 @@ export const generationRead = ({ api }: Comparator, orderId: number, request: ()
       const tell = (progress: Progress) => cache.setQueryData(queryKey, (known) => known && progress);
       try {
         const { answered } = await generate(api, { orderId, ...request() }, behalf, tell);
-        await rereadSale(cache);
+        await rereadSale();
         return answered;
       } catch (error) {
         onKsErrorFormatter(error as HttpError);

@@ -1,5 +1,4 @@
 import { useNavigation } from '@react-navigation/native';
-import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Id } from '@/api/client';
@@ -29,7 +28,6 @@ export default function OrderDetailsScreen() {
 function OrderDetails({ id }: { id: Id }) {
   const c = useFacts();
   const { platform, userId } = c;
-  const cache = useQueryClient();
   const order = useReadInFront(orderRead(id, platform));
   const offers = useReadInFront(orderOffersRead(id, platform));
   const isFrontOffice = platform === 'FO';
@@ -61,7 +59,7 @@ function OrderDetails({ id }: { id: Id }) {
     policies: policies.data,
     behalfAssistantId,
     hideLinks: !!behalfAssistantId && !c.flag('FO_SHOW_SELECT_ASSISTANT'),
-    reload: () => rereadSale(cache),
+    reload: rereadSale,
   };
   return (
     <Layout withHeader title={title}>

@@ -1,4 +1,3 @@
-import { useQueryClient } from '@tanstack/react-query';
 import type { Id } from '@/api/client';
 import { PolicyPartyTable } from '@/clients/party/PolicyPartyTable';
 import { useActions, useDesk } from '@/components/dialogs/useActions';
@@ -22,10 +21,9 @@ interface Props {
 /** The people of an order. */
 export function ManagedOrderParties({ orderId, readOnly = false, onUpdate, ...props }: Props) {
   const { withQuota, behalfAssistantId, vendorProductId } = props;
-  const reads = useQueryClient();
   const desk = useDesk();
   const run = useActions(desk, async () => {
-    await rereadSale(reads);
+    await rereadSale();
     await onUpdate?.();
   });
   const read = useReadInFront(orderPersonsRead(orderId, desk.platform, behalfAssistantId));
