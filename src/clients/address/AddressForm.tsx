@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { Id } from '@/api/client';
+import type { Behalf, Id } from '@/api/client';
 import type { AddressEntity, AddressResponse, AddressType } from '@/api/records/addresses';
 import type { LegalType } from '@/api/records/clients';
 import { FailedRead } from '@/components/FailedRead';
@@ -22,7 +22,7 @@ interface Props {
   withCorrespondenceAddress?: boolean;
   withLabelDividers?: boolean;
   helpers?: AddressHelpers;
-  behalfAssistantId?: Id;
+  behalfAssistantId?: Behalf;
   onAddressLoad?: (addresses: AddressResponse[]) => void;
   /** Told the address just saved, and the other one if there is one. */
   onAddressChange?: (addresses: AddressResponse[]) => void;

@@ -1,4 +1,4 @@
-import type { Id } from '@/api/client';
+import type { Behalf, Id } from '@/api/client';
 import type { AddressEntity, AddressRequest, AddressResponse } from '@/api/records/addresses';
 import type { Platform } from '@/api/records/search';
 import { addressService } from '@/api/services/address';
@@ -12,7 +12,7 @@ export interface Owner {
   type: AddressEntity;
   targetId: Id;
   /** In the front office for whom the user works, if not for himself. */
-  behalfAssistantId: Id | undefined;
+  behalfAssistantId: Behalf;
 }
 
 export const getAddressFn = (entity: AddressEntity, entityId: Id, platform: Platform): Promise<AddressResponse[]> =>

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { Id } from '@/api/client';
+import type { Behalf, Id } from '@/api/client';
 import type { CompanyRep, CompanyRepRequest, LegalType } from '@/api/records/clients';
 import { useActions, useDesk } from '@/components/dialogs/useActions';
 import { KsAlert } from '@/components/KsAlert';
@@ -14,7 +14,7 @@ import { useUncontrolled } from './useUncontrolled';
 
 interface Props {
   clientId: Id;
-  behalfAssistantId?: Id;
+  behalfAssistantId?: Behalf;
   /** When given, the caller owns the list and learns of each change. */
   initialValues?: CompanyRep[];
   onChange?: (representatives: CompanyRep[]) => void;

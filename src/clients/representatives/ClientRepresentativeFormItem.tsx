@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useForm } from 'react-hook-form';
-import type { Id } from '@/api/client';
+import type { Behalf, Id } from '@/api/client';
 import type { CompanyRep, CompanyRepRequest, LegalType } from '@/api/records/clients';
 import { numberTyped, trimmed } from '@/api/written';
 import { ButtonRow } from '@/components/ButtonRow';
@@ -22,7 +22,7 @@ type ShownRep = CompanyRepRequest & { id?: number };
 interface Props {
   initialValue: ShownRep;
   clientId: Id;
-  behalfAssistantId?: Id;
+  behalfAssistantId?: Behalf;
   legalType: LegalType;
   inEditState: boolean;
   readonly?: boolean;

@@ -1,4 +1,4 @@
-import type { Id } from '@/api/client';
+import type { Behalf, Id } from '@/api/client';
 import type { CompanyRep, CompanyRepRequest } from '@/api/records/clients';
 import { clientService } from '@/api/services/client';
 import { action } from '@/components/dialogs/press';
@@ -7,7 +7,7 @@ import { overNewest } from '@/components/inputs/overNewest';
 /** Whose representatives they are, and who takes over what the backend stored. */
 interface Representation {
   clientId: Id;
-  behalfAssistantId: Id | undefined;
+  behalfAssistantId: Behalf;
   onSaved: (saved: CompanyRep) => void;
 }
 
@@ -70,7 +70,7 @@ interface Deletion {
   /** The representative's. */
   id: Id;
   clientId: Id;
-  behalfAssistantId: Id | undefined;
+  behalfAssistantId: Behalf;
 }
 
 export const deleteRepresentative = action<Deletion, true>({
