@@ -34,7 +34,7 @@ export interface VehicleFormOptions {
   /** In the back office the assistant who owns the vehicle. */
   userId?: number;
   /** In the front office for whom the user works, if not for himself. */
-  behalfAssistantId?: Behalf;
+  behalfAssistantId: Behalf;
   /** Fields that need not be filled in here. */
   hiddenFields?: HiddenFields;
   extraValidations?: ExtraValidations;

@@ -10,7 +10,7 @@ import type { Question } from './vehicleFinder';
 export interface Whose {
   platform: Platform;
   userId?: number;
-  behalfAssistantId?: Behalf;
+  behalfAssistantId: Behalf;
 }
 
 /** One vehicle. Every screen that shows it shares this copy. */

@@ -29,7 +29,7 @@ interface Asked {
   /** The offer's. */
   id: number;
   vendorProductId: number;
-  behalfAssistantId?: Behalf;
+  behalfAssistantId: Behalf;
   tell?: (status: string) => void;
 }
 
@@ -68,7 +68,7 @@ interface Props {
   vendorProductId: number;
   /** As last read. */
   status?: string;
-  behalfAssistantId?: Behalf;
+  behalfAssistantId: Behalf;
 }
 
 /** Says that an offer can't be sold yet, and asks the insurer again. */

@@ -20,7 +20,7 @@ import { PreferredOfferButton } from './PreferredOfferButton';
 
 interface Choosing {
   order: Order;
-  behalfAssistantId?: Behalf;
+  behalfAssistantId: Behalf;
   /** Comes before the summary of the chosen offer opens. */
   onSelectProduct?: () => unknown;
   /** Another offer is preferred now: the order is to be read again. */

@@ -8,7 +8,7 @@ export interface ClausesParams {
   policyNumber?: string;
   mainPolicyId: Id;
   /** The colleague to whom the policy belongs. */
-  behalfAssistantId?: Behalf;
+  behalfAssistantId: Behalf;
 }
 
 /** The clauses of one policy. */

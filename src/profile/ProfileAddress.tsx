@@ -23,6 +23,7 @@ export function ProfileAddress({ assistantId }: { assistantId: number }) {
           withCorrespondenceAddress={false}
           withLabelDividers={false}
           disabled={!canChange}
+          behalfAssistantId={undefined}
           helpers={{ legalEntityId: data?.legalEntity ?? undefined }}
         />
       </KsCard>

@@ -22,7 +22,7 @@ interface Props {
   withCorrespondenceAddress?: boolean;
   withLabelDividers?: boolean;
   helpers?: AddressHelpers;
-  behalfAssistantId?: Behalf;
+  behalfAssistantId: Behalf;
   onAddressLoad?: (addresses: AddressResponse[]) => void;
   /** Told the address just saved, and the other one if there is one. */
   onAddressChange?: (addresses: AddressResponse[]) => void;

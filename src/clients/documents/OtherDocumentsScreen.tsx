@@ -16,7 +16,7 @@ export interface ClientDocumentsParams {
   clientId: Id;
   /** The documents that aren't signed ones, or all. */
   kind: 'other' | 'all';
-  behalfAssistantId?: Behalf;
+  behalfAssistantId: Behalf;
 }
 
 const KINDS = {

@@ -17,7 +17,7 @@ export interface SigningProps extends Signatory {
   /** Why nothing can be signed now. */
   disableActionButtonsLabel?: string;
   assistantId?: number;
-  behalfAssistantId?: Behalf;
+  behalfAssistantId: Behalf;
 }
 
 interface Props extends SigningProps {

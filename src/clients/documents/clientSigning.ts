@@ -9,7 +9,7 @@ interface Options {
   legalType: LegalType;
   documentTypes: OnboardingDocumentType[];
   productTypeId?: number;
-  behalfAssistantId?: Behalf;
+  behalfAssistantId: Behalf;
   assistantId?: number;
   /** Ticked on screen: then no dialog asks for the documents. */
   selected: string[];

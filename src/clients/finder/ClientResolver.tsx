@@ -25,7 +25,7 @@ import { useFinder } from './useFinder';
 export interface ClientResolverProps extends ClientFormOptions {
   legalType: LegalType;
   /** In the front office for whom the user works, if not for himself. */
-  behalfAssistantId?: Behalf;
+  behalfAssistantId: Behalf;
   /** In the back office the owner to start with. */
   assistantId?: number;
   /** The chosen client. The screen keeps what `onUpdate` hands it and gives it back here. */

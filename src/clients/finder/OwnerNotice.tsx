@@ -12,7 +12,7 @@ interface Props {
   client: ClientResponse;
   desk: Desk;
   workingWithPerson: boolean;
-  behalfAssistantId?: Behalf;
+  behalfAssistantId: Behalf;
   onMoved: (client: ClientResponse) => void;
 }
 

@@ -29,7 +29,7 @@ interface Props {
   /** The number that nobody has. */
   cif: string;
   productTypeId?: number;
-  behalfAssistantId?: Behalf;
+  behalfAssistantId: Behalf;
   /** In the back office, for whom the link is e-mailed. */
   assistantId?: number;
   /** Looks the number up again: whoever has signed is a client. */

@@ -34,7 +34,7 @@ export interface PartyParams extends Omit<PartyOptions, 'openedWith'> {
   /** Can be taken over by another insured. */
   mainInsuredAddress?: OrderPartyRequest['address'];
   /** In the front office, for whom we work. */
-  behalfAssistantId?: Behalf;
+  behalfAssistantId: Behalf;
   /** In the back office, whose clients are looked through. */
   assistantId?: number;
   blockCIFChanges?: boolean;

@@ -11,5 +11,5 @@ export interface PickParams {
   /** False: any person will do. */
   isClient?: boolean;
   lockedAssistantId?: number;
-  behalfAssistantId?: Behalf;
+  behalfAssistantId: Behalf;
 }

@@ -14,7 +14,7 @@ import { useUncontrolled } from './useUncontrolled';
 
 interface Props {
   clientId: Id;
-  behalfAssistantId?: Behalf;
+  behalfAssistantId: Behalf;
   /** When given, the caller owns the list and learns of each change. */
   initialValues?: CompanyRep[];
   onChange?: (representatives: CompanyRep[]) => void;

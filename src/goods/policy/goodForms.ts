@@ -7,7 +7,7 @@ export interface Whose {
   /** In the back office the assistant who owns the data. */
   userId?: number;
   /** In the front office for whom the user works, if not for himself. */
-  behalfAssistantId?: Behalf;
+  behalfAssistantId: Behalf;
 }
 
 /** What the form of every kind of good takes. */

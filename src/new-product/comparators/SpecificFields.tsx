@@ -21,7 +21,7 @@ interface Props {
   order: Order;
   offer: Offer;
   definitions: Definition[];
-  behalfAssistantId?: Behalf;
+  behalfAssistantId: Behalf;
   /** No other offer can be chosen any more. */
   isReadOnly: boolean;
   /** Insurers are still being asked: the order doesn't hold its request yet. */

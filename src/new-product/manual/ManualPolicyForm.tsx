@@ -57,7 +57,7 @@ interface Props {
   /** What the form opens with. */
   start: ManualPolicy;
   imported?: ImportSource;
-  behalfAssistantId?: Behalf;
+  behalfAssistantId: Behalf;
 }
 
 /** A policy builds on its schedule, and on its order, which tells what it renews and insures. */

@@ -30,7 +30,7 @@ interface Search {
   cnp: string;
   /** The client that was chosen among the suggestions. */
   picked?: ClientSearchItem;
-  behalfAssistantId?: Behalf;
+  behalfAssistantId: Behalf;
   fill: (client: ClientResponse) => void;
 }
 
@@ -52,7 +52,7 @@ const findDriver = action<Search, null, ClientResponse | undefined>({
 interface Props {
   initialDriver: Driver;
   disabled?: boolean;
-  behalfAssistantId?: Behalf;
+  behalfAssistantId: Behalf;
   /** True: the driver is kept. */
   onSubmitDriver: (driver: Driver) => Promise<boolean>;
   onDeleteDriver: () => unknown;

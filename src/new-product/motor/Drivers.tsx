@@ -44,7 +44,7 @@ interface Props {
   client?: ClientResponse;
   /** Offers to take the client in by one press. */
   showDriverSameWithClientBtn?: boolean;
-  behalfAssistantId?: Behalf;
+  behalfAssistantId: Behalf;
   disabled?: boolean;
   /** Told at first and whenever it changes, whether a driver is being typed. */
   onEditStateChange?: (editing: boolean) => void;

@@ -26,7 +26,7 @@ interface Buyer {
   /** The company's number. */
   id: string;
   company: OrderPartyRequest;
-  behalfAssistantId?: Behalf;
+  behalfAssistantId: Behalf;
   onClient: (client: ClientResponse) => void;
 }
 

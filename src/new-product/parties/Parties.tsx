@@ -21,7 +21,7 @@ interface Props {
   hideAddButton?: boolean;
   /** The people are stored with this policy, and each change is. */
   policyId?: Id;
-  behalfAssistantId?: Behalf;
+  behalfAssistantId: Behalf;
   /** What somebody can become; the others are shown as not available. */
   addable?: readonly PolicyPartyType[];
   allowInsuredPJ?: boolean;

@@ -20,7 +20,7 @@ import { isSame, useSoldDocuments } from './useSoldDocuments';
 interface Props {
   order: Order;
   offers: Offer[];
-  behalfAssistantId?: Behalf;
+  behalfAssistantId: Behalf;
 }
 
 /** The documents of what was just sold: to open, and to mail to the client together. */

@@ -35,7 +35,7 @@ interface Props {
   termsDocumentId?: number;
   linkDocuments?: DocumentLink[];
   client: Addressee;
-  behalfAssistantId?: Behalf;
+  behalfAssistantId: Behalf;
   disabled?: boolean;
   /** What the client is asked to pay, where he can be. */
   payment?: ToDrawUp;

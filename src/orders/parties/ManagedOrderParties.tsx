@@ -12,7 +12,7 @@ interface Props {
   readOnly?: boolean;
   /** Each has a share, in percent. */
   withQuota?: boolean;
-  behalfAssistantId?: Behalf;
+  behalfAssistantId: Behalf;
   /** The insurer's product, which may ask more of each. */
   vendorProductId?: number;
   onUpdate?: () => unknown;

@@ -18,7 +18,7 @@ import { bestFirst, groupExistentOffers, periodsOf, tariffOf } from './offerView
 export interface OrderOffersProps {
   /** With its offers. */
   order: Order;
-  behalfAssistantId?: Behalf;
+  behalfAssistantId: Behalf;
   /** Another offer is preferred now: the order is to be read again. */
   onPreferred?: () => unknown;
 }

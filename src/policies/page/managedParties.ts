@@ -54,6 +54,7 @@ export function formOfNew(parties: PolicyParty[]): PartyParams {
     allowedPolicyParties: POLICY_PARTY_TYPES.filter((type) => !hasContractor || type !== 'CONTRACTOR'),
     insertedParties: insertedAmong(parties),
     initialValues: newParty(hasContractor),
+    behalfAssistantId: undefined,
   };
 }
 
@@ -74,5 +75,6 @@ export function formOf({ partyDetails = {}, ...party }: PolicyParty, parties: Po
       clientPersonId,
       address: transformAddressValueToRequest(addressAt('HOME', addressDetails), 'HOME'),
     },
+    behalfAssistantId: undefined,
   };
 }

@@ -15,7 +15,7 @@ interface Props {
   initialPersonId?: number;
   /** Nothing: nobody is chosen any more. */
   setPersonId: (id: number | undefined) => void;
-  behalfAssistantId?: Behalf;
+  behalfAssistantId: Behalf;
 }
 
 /** Who stands as contractor on the receipt, when it isn't the client. */
