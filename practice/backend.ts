@@ -6,6 +6,7 @@ import type { Brokerage, Call, Domain } from './domain';
 import { checkSession } from './domains/sessions';
 import { interfere, isLost, leftOf } from './domains/switches';
 import { allowOtherOrigins, originOf, readBody, write, writeError } from './http';
+import { answerOtherwise } from './otherwise';
 import { PoolRefusal } from './pool/refusal';
 import { Refusal, refuse } from './refuse';
 import { createRouter, matchesPath } from './router';
@@ -64,14 +65,15 @@ export function createBackend(domains: Domain[], brokerage: Brokerage) {
       refuse(403, 'KST-0000', `${path} is for the back office`);
     }
     const found = router.find(request.method, path) ?? unknown(request.method, path);
-    const value = await found.handler({
+    const call: Call = {
       user: actingUser(signedIn, userId),
       office,
       params: found.params,
       query: Object.fromEntries(url.searchParams),
       origin: originOf(request),
       body,
-    });
+    };
+    const value = await answerOtherwise({ store, verb: request.method, path, call }, () => found.handler(call));
     const asked = [store, request.method, path, body] as const;
     return isLost(...asked) ? LOST : leftOf(value, ...asked);
   }

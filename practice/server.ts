@@ -13,6 +13,7 @@ import type { Brokerage, Domain, PageCall } from './domain';
 import { configOf } from './domains/mobileApp';
 import { applyChange, type Change } from './domains/switches';
 import { originOf, readBody, write, writeError } from './http';
+import { keepFormer } from './otherwise';
 import { createPool } from './pool';
 import { refuse } from './refuse';
 import { createRouter } from './router';
@@ -46,7 +47,8 @@ function createPages(domains: Domain[], brokerage: Brokerage) {
       const found = router.find(request.method, url.pathname) ?? refuse(404, 'KST-0000', `Nothing at ${url.pathname}`);
       const query = Object.fromEntries(url.searchParams);
       const call = { params: found.params, query, origin: originOf(request), body: await readBody(request) };
-      write(response, await found.handler(call));
+      const answer = () => found.handler(call);
+      write(response, await (request.method === 'GET' ? answer() : keepFormer(brokerage.store, answer)));
     } catch (error) {
       writeError(response, error);
     }

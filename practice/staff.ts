@@ -58,7 +58,9 @@ export const sees = (store: Store, asking: Asking, assistantId: number): boolean
 /** Whose rows a list holds: everybody's in the back office, in the front office one's own or the whole structure's. */
 export function listedOwners(store: Store, { user, office, query }: Asking & Query): Set<number> {
   const all = office === 'BO' || query.searchForVisibleUsers === 'true';
-  return new Set((all ? visibleUsers(store, { user, office }) : [user]).map(({ id }) => id));
+  const owners = new Set((all ? visibleUsers(store, { user, office }) : [user]).map(({ id }) => id));
+  if (query.exceptHimself === 'true') owners.delete(user.id);
+  return owners;
 }
 
 /** For whom the request works: the assistant that it names, else the user himself. */

@@ -200,7 +200,6 @@ const rowNames = ({ users }: Store): Names<ClientRow> => {
 
 function listedClients(store: Store, call: Pick<Call, 'user' | 'office' | 'query'>): Client[] {
   const owners = listedOwners(store, call);
-  if (call.query.exceptHimself === 'true') owners.delete(call.user.id);
   return store.clients.filter(({ assistantId, isClient }) => isClient && owners.has(assistantId));
 }
 

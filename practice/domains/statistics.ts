@@ -156,7 +156,7 @@ export const paths: Paths = ({ on, store }) => {
 
   /** The user's own entries, or those of everybody below him too. */
   const ownEntries = (call: Call, type: StatisticsType, structure: boolean) => {
-    const owners = listedOwners(store, { ...call, query: { searchForVisibleUsers: String(structure) } });
+    const owners = listedOwners(store, { ...call, query: { ...call.query, searchForVisibleUsers: String(structure) } });
     return entriesOf(store, type, call.body).filter(({ assistant }) => owners.has(assistant.id));
   };
   const ofScope = (structure: boolean) => ({

@@ -1,0 +1,96 @@
+// Another backend than this one. BACKEND chooses it for a whole run of the journeys:
+//
+//   late        lists, reports and counts are some seconds old, as from a search index
+//   structure   a structure's lists and sums leave out the user himself
+//   alone       nobody may see them, nor look for a colleague's clients
+//   answers     a change is answered with another success, mostly without content; an issue is only taken in, and done
+//               half a minute later
+//
+// With `later` single records are a second old, too, as from a replica. That is for looking by hand: journeys expect that
+// whoever reads a record again finds what he has just stored.
+import { Answer, type Call, FileAnswer } from './domain';
+import { refuse } from './refuse';
+import type { Store } from './store';
+
+const { BACKEND } = process.env;
+const LISTS_LAG = BACKEND === 'late' || BACKEND === 'later' ? 4000 : 0;
+const RECORDS_LAG = BACKEND === 'later' ? 1000 : 0;
+const ISSUED_AFTER = 30_000;
+
+type Asked = { store: Store; verb: string | undefined; path: string; call: Pick<Call, 'user' | 'query' | 'body'> };
+
+/** Answers the app as the chosen backend would. */
+export function answerOtherwise(asked: Asked, answer: () => unknown): unknown {
+  const { store, verb, path, call } = asked;
+  const isRead =
+    verb === 'GET' || Array.isArray(call.body?.filters) || /\/(search|report|dropdown|statistics|count)\b/.test(path);
+  limitStructure(asked);
+  if (isRead) return readFormer(asked, answer);
+  return BACKEND === 'answers' ? succeedOtherwise(asked, answer) : keepFormer(store, answer);
+}
+
+/** The back office sees everybody, and by the others users look for their own clients and policies, too. */
+const UNLIMITED = /^\/bo\/|\/clients\/dropdown$|\/policies\/(expiringPolicies\/)?report\//;
+
+function limitStructure({ path, call: { user, query } }: Asked) {
+  if (BACKEND === 'alone') {
+    user.userRights = user.userRights.filter((right) => right !== 'FRONTOFFICE_USERS_HIERARCHY_READ');
+  }
+  const isOfStructure = query.searchForVisibleUsers === 'true' || /\/statistics\/.*\/structure\b/.test(path);
+  if (!isOfStructure || UNLIMITED.test(path)) return;
+  if (BACKEND === 'alone') refuse(403, 'KST-0000', "The structure isn't visible");
+  if (BACKEND === 'structure') query.exceptHimself = 'true';
+}
+
+/** Who works here, and how the brokerage is set up, is known at once. */
+const AT_ONCE = ['newId', 'accounts', 'users', 'sessions', 'settings', 'switches', 'issuing'];
+/** How things stood before each change of the last seconds. */
+const changes = new WeakMap<Store, { tables: object; until: number }[]>();
+
+/** Carries a change out, and keeps for a while how things stood before. */
+export async function keepFormer(store: Store, change: () => unknown): Promise<unknown> {
+  if (!LISTS_LAG) return change();
+  const tables = Object.fromEntries(Object.entries(store).filter(([name]) => !AT_ONCE.includes(name)));
+  const former = { tables: structuredClone(tables), until: Number.POSITIVE_INFINITY };
+  const recent = (changes.get(store) ?? []).filter(({ until }) => until > Date.now() - LISTS_LAG);
+  changes.set(store, [...recent, former]);
+  try {
+    return await change();
+  } finally {
+    former.until = Date.now();
+  }
+}
+
+/** What a first look makes, such as a link's payment, is there at once. */
+function readFormer({ store, verb, path }: Asked, read: () => unknown) {
+  const lag = verb !== 'GET' ? LISTS_LAG : /link|document|preview|pdf/i.test(path) ? 0 : RECORDS_LAG;
+  const former = lag && changes.get(store)?.find(({ until }) => until > Date.now() - lag);
+  if (!former) return read();
+  const now = { ...store };
+  Object.assign(store, former.tables);
+  try {
+    return read();
+  } finally {
+    Object.assign(store, now);
+  }
+}
+
+/** What was stored comes back, but not what the user only finds in its list. */
+const STORED = /\/(clients|goods|vehicles|addresses|policies\/parties)\b/;
+const LISTED = /\/(notes|master-note|add\w+Installments|vendor-summary|sso\/users|fleet\/\d+)\b/;
+
+async function succeedOtherwise({ store: { issuing }, verb, path }: Asked, change: () => unknown) {
+  // A refusal comes at once.
+  issuing.milliseconds = issuing.refusing.length ? 0 : ISSUED_AFTER;
+  const underWay = issuing.underWay.length;
+  const done = Promise.resolve(change());
+  if (issuing.underWay.length > underWay) {
+    void done.catch(console.error);
+    return new Answer(202);
+  }
+  const value = await done;
+  // Where a certain success is asked for, it stays.
+  if (value instanceof Answer || value instanceof FileAnswer || /\/(upload\b|user\/\d+\/)/.test(path)) return value;
+  const comesBack = (verb === 'POST' || STORED.test(path)) && !LISTED.test(path);
+  return comesBack && JSON.stringify(value ?? {}) !== '{}' ? new Answer(201, value) : new Answer(204);
+}
