@@ -47,6 +47,11 @@ test('without a payment information nobody searches for one', async () => {
   expect(asked).toHaveLength(2);
 });
 
+test('a payment information is known of although the report lacks it', async () => {
+  answerWith((line: string) => ({ data: line.includes('/offers/') ? [8] : { content: [] } }));
+  expect(await new QueryClient().fetchQuery(informedRead([1], 'FO', false))).toEqual({ informed: [1], newestId: 8 });
+});
+
 test('a client is asked to pay his assistant in the back office, and in the front office whose order it is', async () => {
   const dialog = jest.fn();
   const whose = { assistantId: 8, behalfAssistantId: undefined };

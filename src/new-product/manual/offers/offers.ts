@@ -70,7 +70,8 @@ export const informedRead = (offerIds: number[], platform: Platform, searchForVi
       const { content } = await (platform === 'BO'
         ? paymentService.getPaymentInformationReportBO(search)
         : paymentService.getPaymentInformationReportFO(search, searchForVisibleUsers));
-      return { informed, newestId: content.at(0)?.paymentInfoId };
+      // The report may not know of the first one yet.
+      return { informed, newestId: content.at(0)?.paymentInfoId ?? Math.max(...ids) };
     },
     enabled: offerIds.length > 0,
   });
