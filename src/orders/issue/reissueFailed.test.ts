@@ -9,8 +9,7 @@ const offers = [offerOf(1, 'HOUSE', 1237, { offerPaymentId: 7 }), offerOf(2, 'PA
 const refusal = { policyDetails: { offerId: 1, errorMessage: 'KST-9999 | Refuzat' } };
 
 /** A house that was paid with its compulsory cover and has no policy yet. */
-function conversation(answer: Reply, issues = true, on = {}) {
-  let isIssued = false;
+function conversation(answer: Reply, issues = true, on = {}, isIssued = false) {
   const reply = (line: string): Reply => {
     if (line.includes('/policies/grawe/spezial')) {
       isIssued = issues;
@@ -58,7 +57,9 @@ test('after a silence nothing is sent again until it is known what came of it', 
   expect(isIssueUnderWay(9)).toBe(false);
   expect(changes(await conversation({ status: 504 }, false))[1]).toMatch('Asigurătorul nu a răspuns');
   expect(isIssueUnderWay(9)).toBe(true);
-  expect(await conversation({ data: refusal })).toEqual([expect.stringContaining('Asigurătorul nu a răspuns')]);
+  const silence = expect.stringContaining('Asigurătorul nu a răspuns');
+  expect(changes(await conversation({ data: refusal }))).toEqual([silence, 'reload']);
+  expect(changes(await conversation({ data: refusal }, false, {}, true))).toEqual([ISSUED, 'reload']);
 });
 
 test('whoever has left before anything was sent is told so', async () => {
