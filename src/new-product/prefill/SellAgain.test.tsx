@@ -80,6 +80,7 @@ test.each<[string, string | undefined, object]>([
   ['that the client can still buy by its link', 'Link de plată activ', { isLinked: true }],
   ['that he has paid', 'Ofertă plătită', { isLinked: true, orderStatus: 'CLIENT_PAID' }],
   ['that its insurer may be issuing', 'Emitere în curs', { sentAt: Date.now() }],
+  ['that its insurer has issued after all', undefined, { sentAt: Date.now(), policies: [{ id: 3 }] }],
   ['that was sold', undefined, { isLinked: true, orderStatus: 'POLICY_ISSUED', policies: [{ id: 3 }] }],
   ['that nobody has bought', undefined, {}],
 ])('whoever changes an offer %s is asked: %s', async (_, question, standing) => {
