@@ -46,6 +46,8 @@ export async function star({ order, offer, behalfAssistantId }: Checkout): Promi
 
 /** Whoever has turned to something else while an insurer was at work isn't taken away from it. */
 type Issued = Result & { isAway: boolean };
+/** It has a policy, or may have one any moment. */
+const isSold = ({ as }: Result) => as === 'issued' || as === 'unanswered';
 /** The page itself shows how the others have ended. */
 const isTold = ({ as, isAway }: Issued) => isAway || as === 'refused' || as === 'overtaken';
 
@@ -81,18 +83,16 @@ export const issuePolicies = action<AtCheckout, true, Issued>({
       throw error;
     });
     if (result.as === 'refused') setRefusals(result.errors);
-    if (result.as === 'issued') {
-      keepErrors(result.errors);
-      // A comparison outlasts the choice of an offer, but not its sale.
-      savedSale.forget(order.id);
-    }
+    if (result.as === 'issued') keepErrors(result.errors);
+    // A comparison outlasts the choice of an offer, but not its sale.
+    if (isSold(result)) savedSale.forget(order.id);
     return { ...result, isAway: !(await isInFront()) };
   },
-  after: async ({ as, isAway }, [{ checkout }], _, { open }) => {
+  after: async (issued, [{ checkout }], _, { open }) => {
     const { order, reread } = checkout;
-    // It may have got the star with a link that was cancelled since.
-    if (as === 'issued' && order.preferredOfferId) await star(checkout);
-    if (as !== 'issued' || isAway) return reread();
+    // Another offer may have got the star with a link that was cancelled since.
+    if (isSold(issued) && order.preferredOfferId) await star(checkout);
+    if (issued.as !== 'issued' || issued.isAway) return reread();
     // The next page reads the sale by itself.
     await outdate();
     open({ screen: ScreenNames.THANK_YOU_SCREEN, params: { orderId: order.id } });
