@@ -66,7 +66,7 @@ export const savePolicy = action<Described, true, ManualPolicySaveResult>({
     onSaved();
     if (paymentResponse?.paymentLink) await run(copyLink, [paymentResponse.paymentLink]);
     if (imported) await run(makePolicyDocument, [{ id: policy.id, behalfAssistantId }]);
-    open({ screen: ScreenNames.POLICY_DETAILS_SCREEN, params: { id: policy.id } });
+    open({ screen: ScreenNames.POLICY_DETAILS_SCREEN, params: { id: policy.id, isNew: true } });
   },
   // Everybody else sees its page.
   done: (_, { hasLeft }) => (hasLeft() ? { title: 'Succes!', text: 'Polița a fost salvată.' } : undefined),
