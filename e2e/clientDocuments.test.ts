@@ -69,7 +69,7 @@ journey('a client signs through a link, and his documents say so', async (desk) 
 });
 
 journey('documents are uploaded while their dialog is closed, and downloaded', async (desk) => {
-  const { page, see, press, act, signIn, practice } = desk;
+  const { page, see, press, act, signIn, seeListed, practice } = desk;
   const { openClient } = clientsOf(desk);
   const file = (name: string) => ({ name, mimeType: 'text/html', buffer: Buffer.from(name) });
   const select = async (...names: string[]) => {
@@ -89,7 +89,7 @@ journey('documents are uploaded while their dialog is closed, and downloaded', a
   await dialog.getByRole('button', { name: 'Încarcă', exact: true }).click();
   await dialog.getByRole('button', { name: 'Închide', exact: true }).click();
   await see('Documentele au fost salvate cu succes.');
-  await see('Talon.html');
+  await seeListed(page.getByText('Talon.html'));
   const opening = page.waitForEvent('popup');
   await press('Descarcă');
   const { key } = practice.store.documents[0];

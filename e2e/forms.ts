@@ -1,6 +1,6 @@
 import dayjs, { type Dayjs } from 'dayjs';
 import type { Desk } from './desk';
-import { ISSUED, issue } from './sale';
+import { issue, seeIssued } from './sale';
 
 /** Filling in forms: what is chosen from a list, and days from a calendar. `sheet` is the one in front. */
 export function formHands({ page }: Pick<Desk, 'page'>) {
@@ -56,7 +56,9 @@ export function formHands({ page }: Pick<Desk, 'page'>) {
 type Line = 'Travel' | 'PAD' | 'Locuinte' | 'Raspundere Civilă' | 'Comparator Travel' | 'Comparator Locuinte';
 
 /** Selling one insurer's product, from the start to its policy. */
-export function saleHands({ page, press, pressTab, fill, see, practice: { store } }: Desk) {
+export function saleHands(desk: Desk) {
+  const { page, press, pressTab, fill, see, practice } = desk;
+  const { store } = practice;
   /** A client to whom anything can be sold at once. */
   const clientOf = (kind: 'PF' | 'PJ', place = 0) =>
     store.clients.filter(
@@ -101,7 +103,7 @@ export function saleHands({ page, press, pressTab, fill, see, practice: { store 
   const buy = async () => {
     await press('Alege');
     await issue({ page, press, see });
-    await see(ISSUED);
+    await seeIssued(desk);
   };
   return { clientOf, begin, chooseProduct, wantPad, buy };
 }

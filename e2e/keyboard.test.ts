@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import type { Locator } from 'playwright-core';
 import { type Desk, journey } from './desk';
 import { saleHands } from './forms';
-import { ISSUED } from './sale';
+import { seeIssued } from './sale';
 
 journey('the keyboard goes through what is on screen and nothing else', async ({ page, signIn, see, pressTab }) => {
   await signIn('front@sorbul.test');
@@ -120,7 +120,7 @@ journey('a client is opened from a report, and a trip sold, without a mouse', as
   await press('checkbox', 'Cash', ' ');
   await press('button', 'Emite Polița');
   await press('button', 'Emite');
-  await see(ISSUED);
+  await seeIssued(desk);
 });
 
 journey('what has happened is said once, and not again when a dialog over it closes', async (desk) => {

@@ -124,6 +124,10 @@ journey('expiring policies are marked as renewed, and one that was refused at th
   await see('Polița a fost marcată că reînnoită cu succes!');
   assert.deepEqual([first.renewed, first.renewedByPolicyId], [true, renewing.id]);
   await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await desk.untilKnown(
+    () => isTinted(first),
+    () => press('Reîncarcă'),
+  );
   assert.equal(await isTinted(first), true);
 
   await tick(second);
@@ -156,7 +160,7 @@ journey('the back office files a PDF with a clause, changes who is on a policy a
   const [picker] = await Promise.all([page.waitForEvent('filechooser'), press(/^Clauza: /)]);
   await picker.setFiles(PDF);
   await see('Documentul a fost încărcat cu success');
-  await see(PDF.name);
+  await desk.seeListed(page.getByText(PDF.name), { again: () => desk.comeBackTo('Rapoarte') });
   assert.equal(store.documents[0].owner, `policies/${clause.id}`);
 
   await page.getByRole('button', { name: 'Adaugă', exact: true }).click();

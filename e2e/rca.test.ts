@@ -5,7 +5,7 @@ import { faultsOf } from '../practice/domains/ledger';
 import type { Practice } from '../practice/server';
 import { type Desk, journey } from './desk';
 import { formHands } from './forms';
-import { ISSUED, issue } from './sale';
+import { issue, seeIssued } from './sale';
 
 const FRONT = 'front@sorbul.test';
 
@@ -141,7 +141,7 @@ journey('eight insurers are compared, though one is late, one refuses and one is
   await press(/^Alege: .* Standard 12 luni/);
   await answerAlert('Atenție!', 'Vreau să părăsesc pagina');
   await issue(desk);
-  await see(ISSUED);
+  await seeIssued(desk);
   await pressTab('Emitere');
   await press('Incepe');
   await see('Introduceți un client pentru a putea vizualiza/semna documentele');

@@ -9,7 +9,7 @@ import { convertClientResponseToOrderPartyRequest as partyOf } from '../src/clie
 import { type Desk, journey } from './desk';
 import { formHands, saleHands } from './forms';
 import { asked, CHANGE, EMPTY, RENEW, renewalHands } from './renewals';
-import { ISSUED, issue, openOrder, toOrder } from './sale';
+import { issue, openOrder, seeIssued, toOrder } from './sale';
 
 const FRONT = 'front@sorbul.test';
 const LEAVING = 'Atenție!';
@@ -139,7 +139,7 @@ journey('motor liability is changed through the question on leaving it, issued a
   await page.getByText('Mergi la documente').waitFor({ state: 'detached' });
   await press(/^Alege: .* Standard 12 luni/);
   await issue(desk);
-  await see(ISSUED);
+  await seeIssued(desk);
 
   const policy = store.policies.findLast(({ orderId, mainPolicyId }) => orderId === changed.id && !mainPolicyId)!;
   policy.endDate = dayjs().add(1, 'day').format('YYYY-MM-DDT23:59:59');

@@ -26,7 +26,7 @@ const handsOf = ({ page, practice: { store } }: Desk) => {
 };
 
 journey('the back office settles by hand, reports to an insurer and adds to his invoice', async (desk) => {
-  const { page, see, fill, signIn, openReport, answerAlert, practice } = desk;
+  const { page, see, fill, signIn, openReport, answerAlert, seeListed, practice } = desk;
   const { store } = practice;
   const { sheet, button, tick, choose, cashFirst } = handsOf(desk);
   const difference = cashFirst(() => true, { amount: -25.5 });
@@ -64,7 +64,9 @@ journey('the back office settles by hand, reports to an insurer and adds to his 
   await choose('Adaugă selecția pe Borderou');
   await button('Salvează').click();
   await see('Borderoul a fost creat.');
-  assert.equal(store.premiums.filter(({ statementId }) => statementId).length, 1);
+  const reported = store.premiums.filter(({ statementId }) => statementId);
+  assert.equal(reported.length, 1);
+  await seeListed(page.getByRole('cell', { name: `${reported[0].statementId}` }));
   await tick(1);
   await choose('Adaugă selecția pe Borderou');
   await see('Selectia contine prime ce au fost adăugate pe un borderou.');
@@ -85,7 +87,7 @@ journey('the back office settles by hand, reports to an insurer and adds to his 
 });
 
 journey('an e-wallet pays for no more than it holds, and once though the answer gets lost', async (desk) => {
-  const { page, see, signIn, openReport, answerAlert, pressTab, practice } = desk;
+  const { page, see, signIn, openReport, answerAlert, pressTab, seeListed, practice } = desk;
   const { store } = practice;
   const { button, tick, choose, cashFirst } = handsOf(desk);
   const [me] = store.users;
@@ -107,12 +109,12 @@ journey('an e-wallet pays for no more than it holds, and once though the answer 
   cheap.cashed!.date = '2019-01-02T10:00:00';
   const before = me.ewalletBalance;
   await page.getByRole('button', { name: 'Reîncarcă' }).click();
-  await see('02/01/2019');
+  await seeListed(page.getByText('02/01/2019'));
   practice.change({ lose: { operation: 'settlePoliciesFromEWalletFO', times: 1 } });
   await settleFirst();
   await answerAlert(/./);
   // The answer got lost, and the report shows what happened.
-  await page.getByText('02/01/2019').waitFor({ state: 'detached' });
+  await seeListed(page.getByText('02/01/2019'), { gone: true });
   assert.equal(me.ewalletBalance, Math.round((before - 10) * 100) / 100);
   await pressTab('Profil');
   await see(`${me.ewalletBalance} RON`);
