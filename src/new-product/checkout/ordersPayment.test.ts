@@ -9,6 +9,7 @@ const toPay = (id: number, currency: string, total?: number) =>
     choices: { products: [], clauses: [], fee: 0 },
     total,
     isUnsigned: false,
+    isFixed: false,
   }) satisfies ToPay;
 
 test('the sum of several orders is unknown while one of them is', () => {
