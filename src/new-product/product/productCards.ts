@@ -17,7 +17,6 @@ function choiceGap(line: ProductLine, c: Context) {
   // One chosen in an earlier sale may have been withdrawn since, and other answers may rule it out.
   const offered = c.available?.find(({ id }) => id === c.product);
   if (c.available && !offered) return 'Acest produs nu se mai vinde. Alege alt produs.';
-  if (!chosen(line, c)) return 'Acest produs nu poate fi ofertat din aplicație. Alege alt produs.';
   return offered && refusalOf(offered, c, line);
 }
 
