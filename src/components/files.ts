@@ -54,6 +54,7 @@ const toLocalFile = ({ uri, name, mimeType, size, lastModified }: DocumentPicker
   uri,
   name,
   type: mimeType || 'application/octet-stream',
+  size,
   mark: [name, size, lastModified].join('/'),
 });
 
