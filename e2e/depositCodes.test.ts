@@ -60,8 +60,9 @@ journey('cash goes on a code, through the bank into the e-wallet, and from there
   await act('Generează Cod de Depunere');
   await see(/cele 2 prime selectate/);
   await press('Generează codul de depunere');
-  await answerAlert(/./);
+  // Before the message that lies over it: it goes by itself.
   await see('Codul de depunere a fost generat');
+  await answerAlert(/./);
   const [code] = store.depositCodes;
   assert.deepEqual([first.premium.depositCodeId, second.premium.depositCodeId], [code.id, code.id]);
 
