@@ -29,8 +29,8 @@ export type PracticeOptions = {
   webApp?: string;
 };
 
-/** Every file of these folders is a domain: adding one adds its tables, paths and pages. */
-const DOMAINS = ['domains', 'insurers'].map((folder) => join(__dirname, folder));
+/** Every file of these folders is a domain: adding one adds its tables, paths and pages. What one folder begins with the next finds. */
+const DOMAINS = ['domains', 'insurers', 'elsewhere'].map((folder) => join(__dirname, folder));
 
 const loadDomains = (): Domain[] =>
   DOMAINS.flatMap((folder) =>

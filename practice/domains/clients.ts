@@ -36,7 +36,7 @@ const POSITIONS = ['Administrator', 'Director General', 'Imputernicit'];
 
 const phoneNumber = (dice: Dice) => `07${dice.pick(['2', '3', '4', '6'])}${dice.digits(7)}`;
 
-function newPerson(dice: Dice, number: number): Omit<Client, 'id' | 'assistantId'> {
+export function newPerson(dice: Dice, number: number): Omit<Client, 'id' | 'assistantId'> {
   const { sex, ...names } = nameOf(dice);
   const [firstName, lastName] = [names.firstName.toUpperCase(), names.lastName.toUpperCase()];
   const dateOfBirth = birthDateBetween(dice, 1945, 2004);
@@ -60,7 +60,7 @@ function newPerson(dice: Dice, number: number): Omit<Client, 'id' | 'assistantId
   };
 }
 
-function newCompany(store: Store, dice: Dice, number: number): Omit<Client, 'id' | 'assistantId'> {
+export function newCompany(store: Store, dice: Dice, number: number): Omit<Client, 'id' | 'assistantId'> {
   const name = companyName(number);
   return {
     legalType: 'PJ',

@@ -80,21 +80,24 @@ export function addFile(store: Store, file: NewFile): StoredFile {
   return stored;
 }
 
+type Signing = { id: number; legalType: LegalType; assistantId: number };
+
+/** All that a client signs, for a year from a day on. */
+export const signedFiles = (store: Store, { id, legalType, assistantId }: Signing, daysAgo: number): NewFile[] =>
+  requiredTypes(store, legalType).map(({ type, name, subType }) => ({
+    owner: clientOwner(id),
+    name,
+    userId: assistantId,
+    documentType: type,
+    documentSubType: subType,
+    signedDate: day(-daysAgo, '12:00:00'),
+    expirationDate: day(365 - daysAgo, '23:59:59'),
+  }));
+
 function signedByClients(store: Store) {
   const dice = createDice('documents');
   const signing = store.clients.filter(({ unsigned }) => !unsigned && dice.happens(SIGNED_PERCENT));
-  return signing.flatMap((client) => {
-    const signedDaysAgo = dice.between(10, 380);
-    return requiredTypes(store, client.legalType).map(({ type, name, subType }) => ({
-      owner: clientOwner(client.id),
-      name,
-      userId: client.assistantId,
-      documentType: type,
-      documentSubType: subType,
-      signedDate: day(-signedDaysAgo, '12:00:00'),
-      expirationDate: day(365 - signedDaysAgo, '23:59:59'),
-    }));
-  });
+  return signing.flatMap((client) => signedFiles(store, client, dice.between(10, 380)));
 }
 
 /** What was sold here has an offer too. */

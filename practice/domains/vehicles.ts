@@ -66,7 +66,11 @@ const SUBCATEGORIES: Record<number, Option[]> = {
 const plateNo = (dice: Dice) =>
   `${dice.pick(['CJ', 'TM', 'IS', 'BV', 'SB'])}${dice.between(10, 99)}${dice.pick('ABCDEFGH'.split(''))}${dice.pick(['KR', 'SR', 'XY', 'MN', 'TA'])}`;
 
-function newVehicle(dice: Dice, number: number, { assistantId }: Pick<Vehicle, 'assistantId'>): Omit<Vehicle, 'id'> {
+export function newVehicle(
+  dice: Dice,
+  number: number,
+  { assistantId }: Pick<Vehicle, 'assistantId'>,
+): Omit<Vehicle, 'id'> {
   const [make, commercialName, ...figures] = dice.pick(MODELS);
   const [engineCapacity, enginePowerKw, maxWeight] = figures.map(Number);
   const productionYear = dice.between(2006, 2024);
