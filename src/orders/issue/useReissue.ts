@@ -24,7 +24,8 @@ export function useReissue(order: Order, offers: Offer[], behalfAssistantId: Beh
   });
   const hasWay = mayIssue && !!reissue(order, paid, payment.data);
   return {
-    failed,
+    // Of a cancelled payment its offers keep the number: nobody has paid them.
+    failed: payment.data?.status === 'CANCELLED' ? [] : failed,
     errors: new Map(reasons.map(({ offerId, errorMessage }) => [offerId, errorMessage])),
     /** Until it is read nothing can be issued again. */
     payment,
