@@ -29,7 +29,8 @@ export function SummaryBaseOfferDetails() {
   const { product, productName = product.productName } = offer;
   const { commercialName, linkLogo } = product.vendorDetails;
   const isPad = commercialName === 'PAD' || commercialName === 'PAID';
-  const vehicle = order.good?.goodType === 'VEHICLE' ? order.good : undefined;
+  const { good } = order;
+  const vehicle = good?.goodType === 'VEHICLE' || good?.goodType === 'VEHICLE_ONLINE' ? good : undefined;
   return (
     <View style={styles.column}>
       <View style={styles.centred}>
