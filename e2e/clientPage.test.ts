@@ -166,7 +166,7 @@ journey(
     await answerAlert('Atenție!', 'Vreau să părăsesc pagina');
 
     await openReport('Vehicule');
-    await page.getByRole('link', { name: vehicle.vin }).click();
+    await page.getByRole('link', { name: vehicle.vin! }).click();
     await press('Modifică vehicul');
     await fill('Seria CIV', 'Z123456');
     await staysFor('Z123456');

@@ -244,9 +244,9 @@ journey('a vehicle that changes on its page changes in the sale, and its offers 
   await openReport('Vehicule');
   await press('V.I.N.: sortare și filtrare');
   await page.getByRole('menuitem', { name: 'Filtreaza' }).click();
-  await fill('Filtreaza', vehicle.vin);
+  await fill('Filtreaza', vehicle.vin!);
   await press('Aplica');
-  await page.getByRole('link', { name: vehicle.vin, exact: true }).click();
+  await page.getByRole('link', { name: vehicle.vin!, exact: true }).click();
   await press('Modifică vehicul');
   await fill('Număr de înmatriculare', 'CJ77NOU');
   await press('Salvează');

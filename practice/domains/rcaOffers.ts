@@ -34,6 +34,8 @@ type Asked = { product: Row<'products'>; details: Record<string, unknown>; vehic
 
 /** Why an insurer makes no offer. */
 function refusalOf({ product, details, vehicle }: Asked): string | undefined {
+  if (!vehicle.vin) return 'Vehiculul nu are serie de șasiu.';
+  if (!vehicle.vehicleCategoryId) return 'Vehiculul nu are categorie.';
   const key = product.vendorDetails.systemVendor?.name;
   if (key === 'Grawe' && !details.graweKilometraj) return 'Completați numărul de kilometri parcurși anual.';
   const isOld = dayjs().year() - Number(vehicle.productionYear) > OLD_VEHICLE;
@@ -233,8 +235,9 @@ export const paths: Paths = ({ on, store }) => {
 
   on('POST', 'policyRCACheck', ({ body }): RcaOverlap => {
     const vehicles = vehiclesByOrder(store);
-    const running = store.policies.filter(({ status, orderId, productId, endDate }) => {
-      const isSame = vehicles.get(orderId ?? 0)?.vin === body.vehicleVin;
+    const owner = new Set(store.clients.filter(({ cif }) => cif === body.vehicleOwnerCif).map(({ id }) => id));
+    const running = store.policies.filter(({ status, orderId, clientId, productId, endDate }) => {
+      const isSame = owner.has(clientId) && vehicles.get(orderId ?? 0)?.vin === body.vehicleVin;
       const isRca = findRow(store.products, productId).vendorProductType === 'RCA';
       return isSame && isRca && status === 'CREATED' && endDate >= body.policyStartDate;
     });
