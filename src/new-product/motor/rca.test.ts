@@ -148,6 +148,7 @@ test.each([
   [{ registrationTypeId: 3, trusted: false }, 'Nu poți emite cu vehicule în această stare de înmatriculare.'],
   [{ trusted: false }, 'Nu poți emite cu acest vehicul nevalidat.'],
   [{ registrationTypeId: 5 }, undefined],
+  [{ vin: null }, 'Completează seria de șasiu (VIN) a vehiculului pentru a putea continua.'],
 ])('a vehicle with %j: %s', async (change, message) => {
   const { sale, date } = open();
   sale.enter('client', 'shared', { client: held(ion), vehicle: held({ ...dacia, ...change }) });
