@@ -47,6 +47,14 @@ test.each([
   expect(typeA.restore!(request, { renewal: {} }).values.policyPeriodYears).toBe(years);
 });
 
+test('a policy that was recorded without its series is followed all the same, and the series asked for', () => {
+  const former = { startDate: '2031-01-15T00:00:00', previousPolicyNumber: '12', previousPolicySeries: '' };
+  const { values } = typeA.restore!({ offerDetails: {} }, { renewal: former });
+  const home = drive(typeA.form, {}, values, of(1145));
+  expect(home.values().policyStartDate).toBe(former.startDate);
+  expect(home.errors()).toHaveProperty('previousPolicySeries');
+});
+
 test('its insurer hears of the old policy and of lenders without shares, and nothing of the home', () => {
   const values = { policyStartDate: '2026-01-01T08:00:00', policyPeriodYears: '1', area: '68', isRenewal: true };
   const lender = { name: 'Banca', cif: '361757', legalType: 'PJ' };

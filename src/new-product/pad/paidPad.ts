@@ -96,7 +96,8 @@ const paidPad = (id: number, name: string) =>
     }),
     restore: ({ policyStartDate, policyEndDate, offerDetails }, { renewal: next }) => {
       const { previousPolicySeries: series, previousPolicyNumber: number } = offerDetails;
-      const isRenewal = (!!series && !!number) || (!!next.previousPolicySeries && !!next.previousPolicyNumber);
+      // One that was recorded without its series follows the former policy all the same: the form asks for it.
+      const isRenewal = (!!series && !!number) || !!next.previousPolicyNumber;
       return {
         values: {
           policyStartDate: next.startDate ?? policyStartDate,
