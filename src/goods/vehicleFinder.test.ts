@@ -44,6 +44,13 @@ test('of several own vehicles the user picks one', () => {
   expect(told(picked)).toEqual([other]);
 });
 
+test('a number that was typed whole finds its own vehicle, not one whose number only begins with it', () => {
+  const [asked] = step(blankFinder, { type: 'search', by: 'vin', text: '4512' }, host);
+  const trailer = { ...colleagues, vin: '4512' };
+  const vehicles = [{ ...own, vin: '45127788' }, trailer];
+  expect(told(step(asked, { type: 'found', to: asked.question!, vehicles }, host))).toContain(trailer);
+});
+
 test('the answer to an older question changes nothing', () => {
   const [first] = step(blankFinder, { type: 'search', by: 'vin', text: 'A' }, host);
   const [second] = step(first, { type: 'search', by: 'vin', text: 'B' }, host);
