@@ -79,7 +79,7 @@ export function VehicleGoodForm({ initialVehicle, onSubmit, extraActions }: Prop
               label="VIN (Serie de șasiu)"
               uppercase
               withCharactersCount
-              disabled
+              disabled={!canEdit || !!initialVehicle.vin}
             />
           </Grid>
           <VehicleFields
