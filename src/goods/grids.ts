@@ -49,6 +49,8 @@ export const vehicles: Grid = {
     { ...shared.assistantFullName, when: linksShown },
     ...byField('activityType', 'productionYear', 'itpExpiration', 'vignetteExpiration'),
   ],
+  // The way to a vehicle is its chassis number, also to one that was registered without it.
+  adapt: (row) => ({ ...row, vin: row.vin || 'Fără VIN' }),
   start: ({ preset }) => preset.filters,
   legend: expired,
   icons: [addVehicle],
