@@ -84,7 +84,7 @@ interface Insured extends Elsewhere {
 /** Each is a good of its own. The last one was taken over from a list of plates. */
 const LORRIES = ['CJ60FLT', 'CJ61FLT', 'CJ62FLT'].map((plateNo, index, { length }) => {
   const { assistantId, ...lorry } = newVehicle(createDice(plateNo), 4860 + index, { assistantId: 0 });
-  const known = { ...lorry, id: 4_860_001 + index, plateNo, goodType: 'VEHICLE', insuredSum: 90_000 };
+  const known = { ...lorry, id: 4_860_001 + index, plateNo, goodType: 'VEHICLE', saved: true, insuredSum: 90_000 };
   return index < length - 1 ? known : { ...known, vin: null, civ: null };
 });
 
@@ -170,7 +170,8 @@ function register(store: Store, { code, vehicle, again }: Registered): void {
   customer(store, code);
   const own = store.vehicles.at(-1)!;
   // The national registry knows its chassis number, whatever was written down here.
-  store.vehicleRegistry.push(entryOf({ ...own, ...vehicle, vin: vehicle?.vin ?? own.vin }));
+  const official = entryOf({ ...own, ...vehicle, vin: vehicle?.vin ?? own.vin });
+  store.vehicleRegistry.push({ ...official, plateNo: code });
   Object.assign(own, { plateNo: code, ...vehicle });
   if (!again) return;
   const id = store.newId();
