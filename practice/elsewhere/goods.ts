@@ -74,6 +74,8 @@ interface Insured extends Elsewhere {
   good?: Other & { goodType: GoodType };
   /** Whom the policy names as the vehicle's owner, and whom its order still does. */
   owners?: (store: Store) => { now: Client; before: Client };
+  /** Its client has bought it by himself. */
+  isOnline?: true;
   /** Another client has the vehicle by now. */
   isSold?: true;
   /** What the insurer was told of the home. */
@@ -157,6 +159,7 @@ const INSURED: Insured[] = [
       ...{ description: 'Lucrări de construcții', territory: 'România', deductible: 500 },
     },
   },
+  { code: '4850012', by: 'web', note: 'RCA cumpărat online de client', product: 4, isOnline: true },
 ];
 export const samples: Elsewhere[] = [...VEHICLES, ...INSURED];
 
@@ -186,7 +189,9 @@ function goodOf(store: Store, made: Insured, client: Client, { vendorProductType
   if (vendorProductType === 'RCA') {
     Object.assign(store.vehicles.find(({ id }) => id === owned.vehicleId)!, made.vehicle);
     if (made.isSold) owned.clientId = customer(store, `${orderOf(made) + 50}`).id;
-    return store.goods.find(({ vehicleId }) => vehicleId === owned.vehicleId)!.id;
+    const good = store.goods.find(({ vehicleId }) => vehicleId === owned.vehicleId)!;
+    if (made.isOnline) good.goodType = 'VEHICLE_ONLINE';
+    return good.id;
   }
   const { details, ...home } = homeOf(createDice(made.code), client);
   const addressResponse = { ...client.address, ...made.address };
