@@ -10,21 +10,22 @@ import { type Fee, feeOf, informedRead, isLeftOut, paidRead, totalOf } from './o
 const offer = (id: number, policyPremium: number, currency?: string) => ({ id, policyPremium, currency }) as Offer;
 
 const none = { offerId: 1, value: 0 };
-test.each<[string, Offer[], string | undefined, Fee | undefined, Fee | undefined]>([
+test.each<[string, Offer[], Parameters<typeof feeOf>[1], Fee | undefined]>([
   [
     'goes with the last offer in RON',
     [offer(1, 100), offer(2, 300.5, 'RON')],
-    '5',
-    undefined,
+    { percent: '5' },
     { offerId: 2, value: 15.02 },
   ],
-  ['is a tenth where the brokerage names none', [offer(1, 100)], undefined, undefined, { offerId: 1, value: 10 }],
-  ['can be nothing', [offer(1, 100)], '0', undefined, undefined],
-  ['isn’t asked in another currency', [offer(1, 100, 'EUR')], '10', undefined, undefined],
-  ['stays nothing where the user took it away', [offer(1, 100)], '10', none, none],
-  ['goes with its offer', [offer(2, 100)], '10', { offerId: 1, value: 30 }, { offerId: 2, value: 10 }],
-])('the assistant’s fee %s', (_, offers, percent, own, fee) => {
-  expect(feeOf(offers, percent, own)).toEqual(fee);
+  ['is a tenth where the brokerage names none', [offer(1, 100)], {}, { offerId: 1, value: 10 }],
+  ['can be nothing', [offer(1, 100)], { percent: '0' }, undefined],
+  ['isn’t asked in another currency', [offer(1, 100, 'EUR')], {}, undefined],
+  ['stays nothing where the user took it away', [offer(1, 100)], { own: none, asked: 5 }, none],
+  ['goes with its offer', [offer(2, 100)], { own: { offerId: 1, value: 30 } }, { offerId: 2, value: 10 }],
+  ['is what the client was last asked for', [offer(1, 100)], { asked: 5 }, { offerId: 1, value: 5 }],
+  ['stays nothing where he was asked for none', [offer(1, 100)], { asked: 0 }, undefined],
+])('the assistant’s fee %s', (_, offers, known, fee) => {
+  expect(feeOf(offers, known)).toEqual(fee);
 });
 
 test('a client pays the offers of an order together or one by one, and what nobody asks him for is left out', async () => {
@@ -57,14 +58,28 @@ test('without a payment information nobody searches for one', async () => {
     asked.push(line);
     return line.includes('/offers/1/') ? { status: 500 } : { data: [] };
   });
-  const read = informedRead([1, 2], 'BO', false);
+  const read = informedRead([offer(1, 1), offer(2, 1)], 'BO', false);
   expect(await new QueryClient().fetchQuery(read)).toEqual({ informed: [] });
   expect(asked).toHaveLength(2);
 });
 
+const info = { paymentInfoId: 8, currency: 'RON', amount: 112, offersNo: 1, installmentsNo: 0 };
+test.each([
+  ['the fee beside its offers', info, 12],
+  ['none', { ...info, amount: 100 }, 0],
+  ['nothing of it with another order’s offer', { ...info, offersNo: 2 }, undefined],
+  ['nothing of it in another currency', { ...info, currency: 'EUR' }, undefined],
+])('the newest payment information tells %s', async (_, newest, asked) => {
+  answerWith((line) => ({
+    data: line.includes('/offers/1/') ? [8] : line.includes('/offers/') ? [] : { content: [newest] },
+  }));
+  const read = informedRead([offer(1, 100), offer(2, 300)], 'FO', false);
+  expect(await new QueryClient().fetchQuery(read)).toEqual({ informed: [1], newestId: 8, asked });
+});
+
 test('a payment information is known of although the report lacks it', async () => {
   answerWith((line: string) => ({ data: line.includes('/offers/') ? [8] : { content: [] } }));
-  expect(await new QueryClient().fetchQuery(informedRead([1], 'FO', false))).toEqual({
+  expect(await new QueryClient().fetchQuery(informedRead([offer(1, 1)], 'FO', false))).toEqual({
     informed: [1],
     newestId: 8,
   });
