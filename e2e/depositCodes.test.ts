@@ -130,9 +130,10 @@ journey(
     await tick(other.number);
     await act('Opțiuni Informare de Plată');
     await choose('Selectează tipul informării de plată', 'Fără link de plată');
+    const known = store.paymentInfos.length;
     await pressIn('Descarcă');
     await see('Te rugăm să selectezi un client.');
-    assert.equal(store.paymentInfos.length, 0);
+    assert.equal(store.paymentInfos.length, known);
     await choose('Client', clientName(store.clients.find(({ id }) => id === policy.clientId)!));
     await download(() => pressIn('Descarcă'));
     const [info] = store.paymentInfos;

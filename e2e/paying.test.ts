@@ -273,9 +273,10 @@ journey(
     await tick(2);
     await act('Opțiuni Informare de Plată');
     await choose('Selectează tipul informării de plată', 'Fără link de plată');
+    const known = store.paymentInfos.length;
     await pressIn('Descarcă');
     await see('Te rugăm să selectezi un client.');
-    assert.equal(store.paymentInfos.length, 0);
+    assert.equal(store.paymentInfos.length, known);
     await choose('Client', clientName(clientOf(other)));
     await pressIn('Trimite pe mail');
     await see('Email-ul a fost trimis cu succes.');

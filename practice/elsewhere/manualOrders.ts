@@ -98,13 +98,12 @@ const ORDERS: Made[] = [
   {
     code: '48106',
     by: 'office',
-    note: 'trei oferte plătite cash, prin POS și prin transfer, fără informare de plată',
+    note: 'trei oferte fără informare de plată: plătite cash și prin POS, a treia neplătită',
     product: LIABILITY,
     premiums: [100, 200, 300],
     payments: [
       { offers: ['48106-1'], method: 'Cash', status: 'CONFIRMED' },
       { offers: ['48106-2'], method: 'POS', status: 'CONFIRMED' },
-      { offers: ['48106-3'], method: 'OP_Broker', status: 'CONFIRMED' },
     ],
   },
   {
