@@ -157,6 +157,13 @@ const ORDERS: Made[] = [
     policy: { number: '4811201' },
   },
   {
+    code: '48116',
+    by: 'office',
+    note: 'poliță înregistrată fără ofertă, pe care tot back office-ul a anulat-o',
+    product: LIABILITY,
+    policy: { number: '4811601', isAnnulled: true },
+  },
+  {
     code: '48113',
     by: 'colleague',
     note: 'ofertă a unui asistent din structura lui front@',
