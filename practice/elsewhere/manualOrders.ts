@@ -126,7 +126,7 @@ const ORDERS: Made[] = [
     code: '48109',
     by: 'web',
     note: 'ofertă în EUR cu informare de plată',
-    product: CASCO,
+    product: 100,
     premiums: [610.2],
     offered: { currency: 'EUR' },
     informed: [{ offers: ['48109-1'] }],
