@@ -122,6 +122,7 @@ journey(
       cashIn(store, [{ installmentId: premium.id, amountInRON: premium.amount }], way);
     }
     const [{ policy }, { policy: other }] = paid;
+    const informed = store.paymentInfos.length;
     assert.notEqual(policy.clientId, other.clientId);
 
     await signIn('back@sorbul.test');
@@ -130,10 +131,9 @@ journey(
     await tick(other.number);
     await act('Opțiuni Informare de Plată');
     await choose('Selectează tipul informării de plată', 'Fără link de plată');
-    const known = store.paymentInfos.length;
     await pressIn('Descarcă');
     await see('Te rugăm să selectezi un client.');
-    assert.equal(store.paymentInfos.length, known);
+    assert.equal(store.paymentInfos.length, informed);
     await choose('Client', clientName(store.clients.find(({ id }) => id === policy.clientId)!));
     await download(() => pressIn('Descarcă'));
     const [info] = store.paymentInfos;

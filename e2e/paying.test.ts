@@ -263,6 +263,7 @@ journey(
       (premium) => premium.assistantId === one.assistantId && clientOf(premium) !== clientOf(one),
     )!;
     const abroad = held.find(({ currency }) => currency === 'EUR')!;
+    const informed = store.paymentInfos.length;
     // The oldest stand first.
     for (const [day, { cashed }] of [one, other, abroad].entries()) cashed!.date = `2020-01-0${day + 1}T10:00:00`;
     const tick = (row: number) => page.getByRole('checkbox', { name: `Selectează rândul ${row}`, exact: true }).click();
@@ -273,10 +274,9 @@ journey(
     await tick(2);
     await act('Opțiuni Informare de Plată');
     await choose('Selectează tipul informării de plată', 'Fără link de plată');
-    const known = store.paymentInfos.length;
     await pressIn('Descarcă');
     await see('Te rugăm să selectezi un client.');
-    assert.equal(store.paymentInfos.length, known);
+    assert.equal(store.paymentInfos.length, informed);
     await choose('Client', clientName(clientOf(other)));
     await pressIn('Trimite pe mail');
     await see('Email-ul a fost trimis cu succes.');

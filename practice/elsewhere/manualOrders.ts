@@ -224,16 +224,17 @@ function order(store: Store, made: Made): Row<'orders'> {
   return added;
 }
 
-function inform(store: Store, { clientId, assistantId }: Row<'orders'>, { informed = [] }: Made): void {
-  for (const [place, { offers: numbers, assistantFee }] of informed.entries()) {
-    const offers = numbers.map((number) => numbered(store, number));
-    store.paymentInfos.push({
-      ...{ id: store.newId(), clientId, assistantId, createdById: assistantId },
-      createdDate: day(-3, `1${place}:00:00`),
-      ...{ premiumIds: [], offerIds: offers.map(({ id }) => id), currency: offers[0].currency },
-      amount: addUp([...offers.map(({ premium }) => premium), assistantFee]),
-    });
-  }
+type About = Pick<Row<'paymentInfos'>, 'offerIds' | 'premiumIds' | 'amount' | 'currency'>;
+function inform(store: Store, { clientId, assistantId }: Row<'orders'>, about: About, place = 0): void {
+  const createdDate = day(-3, `1${place}:00:00`);
+  store.paymentInfos.push({
+    id: store.newId(),
+    clientId,
+    assistantId,
+    createdById: assistantId,
+    createdDate,
+    ...about,
+  });
 }
 
 function record(store: Store, on: Row<'orders'>, { number, offer: from, isAnnulled }: NonNullable<Made['policy']>) {
@@ -246,6 +247,7 @@ function record(store: Store, on: Row<'orders'>, { number, offer: from, isAnnull
   const { policy, premiums } = addPolicy(store, on, { ...issued, ...about, ...dates }, rates);
   if (offer) offer.policyId = policy.id;
   const parts = premiums.map((premium) => ({ installmentId: premium.id, amountInRON: worthOf(premium, startDate) }));
+  if (!offer) inform(store, on, { offerIds: [], premiumIds: [premiums[0].id], amount: pbs, currency: 'RON' });
   cashIn(store, parts, { method: offer ? 'CardOnline' : 'OP_Broker', date: startDate });
   if (!isAnnulled) return;
   giveBack(store, premiums);
@@ -256,7 +258,12 @@ function record(store: Store, on: Row<'orders'>, { number, offer: from, isAnnull
 export function begin(store: Store): void {
   for (const made of ORDERS) {
     const added = order(store, made);
-    inform(store, added, made);
+    for (const [place, { offers: numbers, assistantFee }] of (made.informed ?? []).entries()) {
+      const offers = numbers.map((number) => numbered(store, number));
+      const amount = addUp([...offers.map(({ premium }) => premium), assistantFee]);
+      const about = { offerIds: offers.map(({ id }) => id), premiumIds: [], amount, currency: offers[0].currency };
+      inform(store, added, about, place);
+    }
     for (const { offers, ...payment } of made.payments ?? []) {
       paymentFor(
         store,
