@@ -67,7 +67,7 @@ test('without a payment information nobody searches for one', async () => {
 const info = { paymentInfoId: 8, currency: 'RON', amount: 112, offersNo: 1, installmentsNo: 0 };
 test.each([
   ['the fee beside its offers', info, 12],
-  ['none', { ...info, amount: 100 }, 0],
+  ['nothing of it without one', { ...info, amount: 100 }, undefined],
   ['nothing of it with another order’s offer', { ...info, offersNo: 2 }, undefined],
   ['nothing of it in another currency', { ...info, currency: 'EUR' }, undefined],
 ])('the newest payment information tells %s', async (_, newest, fee) => {
