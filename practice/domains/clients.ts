@@ -178,7 +178,7 @@ export function statusOf(store: Store, client: Client): ClientStatus {
 
 type Named = Partial<Pick<Client, 'legalType' | 'companyName' | 'lastName' | 'firstName'>>;
 export const clientName = ({ legalType, companyName, lastName, firstName }: Named): string =>
-  (legalType === 'PJ' ? companyName : `${lastName} ${firstName}`) ?? '';
+  (legalType === 'PJ' ? companyName : [lastName, firstName].filter(Boolean).join(' ')) ?? '';
 
 type ClientRow = Omit<ClientResponse, 'companyType'> & { fullName: string; companyType?: string };
 

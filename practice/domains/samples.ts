@@ -3,6 +3,7 @@ import type { Pages } from '../domain';
 import { type Elsewhere, MAKERS } from '../elsewhere';
 import { samples as goods } from '../elsewhere/goods';
 import { samples as manualOrders } from '../elsewhere/manualOrders';
+import { samples as clients } from '../elsewhere/clients';
 import { samples as orders } from '../elsewhere/orders';
 import { html } from '../html';
 import { layout } from '../layout';
@@ -23,6 +24,7 @@ export const pages: Pages = ({ page, store }) => {
       'Clienți cunoscuți': clientSamples(store),
       Vehicule: vehicleSamples(store),
       'Polițe de reînnoit': formerSamples,
+      'Clienți înregistrați de alții': clients.map(told),
       'Comenzi făcute de alții': orders.map(told),
       'Bunuri înregistrate de alții': goods.map(told),
       'Comenzi manuale făcute de alții': manualOrders.map(told),
