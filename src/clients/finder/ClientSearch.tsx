@@ -49,7 +49,7 @@ export function ClientSearch({ finder, send, setAssistant, legalType, desk, exac
       description: describe(row),
     }),
     suggestionMatchesToSearch: (row: ClientSearchItem, typed: string) =>
-      comparable(row.cif) === comparable(numberTyped(typed, legalType)),
+      comparable(numberTyped(row.cif, legalType)) === comparable(numberTyped(typed, legalType)),
     onSuggestionSelect: (client: ClientSearchItem) => send({ type: 'pick', client }),
     withSuggestionCreate: desk.can('CLIENTS_WRITE') && isNumber(text),
     onSuggestionCreate: (cif: string) => send({ type: 'search', cif }),

@@ -1,5 +1,5 @@
 import { answerWith, sent } from '@/api/fakeNetwork';
-import { CNP, ion } from '../samples';
+import { CNP, CUI, ion, mill } from '../samples';
 import { readsOf } from './finderReads';
 
 test.each([
@@ -16,4 +16,21 @@ test.each([
     answerWith(() => ({ status }));
     await expect(read.own(CNP, 9)).rejects.toThrow(String(status));
   }
+});
+
+const firm = { ...mill, id: 8, cif: CNP };
+const foreignKey = { ...mill, cif: `RO${CUI}` };
+test.each([
+  ['a person whose firm has his number', CNP, 'PF', firm, ion],
+  ['a firm with the number of its owner', CNP, 'PJ', ion, firm],
+  ['a company that is stored with its country', CUI, 'PJ', undefined, foreignKey],
+  ['a firm alone, where a person is looked for', CNP, 'PF', firm, firm],
+] as const)('%s is found as well', async (_, cif, legalType, byNumber, meant) => {
+  answerWith((line) => {
+    if (line.includes('cnp-cui-search')) return byNumber ? { data: byNumber } : { status: 404 };
+    return {
+      data: line.includes('dropdown') ? { content: [ion, firm, foreignKey].slice(meant === byNumber ? 1 : 0) } : meant,
+    };
+  });
+  expect(await readsOf(() => 'FO').own(cif, undefined, legalType)).toEqual(meant);
 });

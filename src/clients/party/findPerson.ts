@@ -1,4 +1,4 @@
-import type { ClientResponse } from '@/api/records/clients';
+import type { ClientResponse, LegalType } from '@/api/records/clients';
 import { action } from '@/components/dialogs/press';
 import { readsOf } from '../finder/finderReads';
 
@@ -6,6 +6,7 @@ interface Search {
   /** Another number is another search, which waits for none before it. */
   id: string;
   cif: string;
+  legalType: LegalType;
   /** Whose client he is, if he is one. */
   assistant?: number;
   /** Told the person, or that nobody has this number. */
@@ -16,9 +17,9 @@ interface Search {
 export const findPerson = action<Search>({
   title: 'Caută persoana',
   icon: 'search-web',
-  run: async ([{ cif, assistant, take }], _, { platform, flag }) => {
+  run: async ([{ cif, legalType, assistant, take }], _, { platform, flag }) => {
     const reads = readsOf(() => platform);
-    const own = await reads.own(cif, assistant);
+    const own = await reads.own(cif, assistant, legalType);
     const asksOthers = !own && platform === 'FO' && flag('FO_EXACT_CIF_SEARCH');
     take(own ?? (asksOthers ? await reads.anyones(cif) : undefined));
   },

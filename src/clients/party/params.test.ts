@@ -39,7 +39,12 @@ test('who buys comes first, unless the product asks for others', () => {
 test('only a 404 means that nobody has the number', async () => {
   const find = async (status: number, flags: string[] = []) => {
     const found: unknown[] = [];
-    const row = { id: 'a', cif: CNP, take: (person?: ClientResponse) => found.push(person?.id) };
+    const row = {
+      id: 'a',
+      cif: CNP,
+      legalType: 'PF' as const,
+      take: (person?: ClientResponse) => found.push(person?.id),
+    };
     const reply = (line: string) => (line.includes('blind-search') ? { data: ion } : { status });
     await act(findPerson, [row], { flags, reply });
     return found;

@@ -1,4 +1,4 @@
-import type { ClientResponse } from '@/api/records/clients';
+import type { ClientResponse, LegalType } from '@/api/records/clients';
 import type { VehicleResponse } from '@/api/records/goods';
 import { comparable } from '@/api/written';
 import { convertClientResponseToFormValues, type PrefillClient } from '@/clients/form/clientValues';
@@ -7,7 +7,7 @@ import type { Sale } from './sale';
 
 /** The backend's look-ups. A person that the assistant doesn't have is `undefined`; a failed request fails. */
 export interface Lookups {
-  person(cif: string, assistantId: number): Promise<ClientResponse | undefined>;
+  person(cif: string, assistantId: number, legalType: LegalType): Promise<ClientResponse | undefined>;
   vehicles(vin: string, assistantId: number): Promise<VehicleResponse[]>;
   /** A person could not be looked up: says so, and asks whether to try again. */
   failed(error: unknown): Promise<boolean>;
@@ -56,7 +56,7 @@ export function followAssistant(sale: Sale, look: Lookups): () => void {
     const person = personOf(key);
     if (!person || (!isCopy(person) && person.assistantId === owner)) return;
     try {
-      const own = await look.person(person.cif, owner);
+      const own = await look.person(person.cif, owner, person.legalType);
       if (holds(key, person, owner)) passOn(key, own, person);
     } catch (error) {
       if (holds(key, person, owner) && (await look.failed(error))) return followPerson(key, owner);
