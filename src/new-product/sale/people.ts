@@ -57,6 +57,10 @@ export function unlessEmpty(named: PolicyPartiesV2Record): PolicyPartiesV2Record
   return contractorDetails || mainInsuredDetails || otherInsuredsDetails?.length ? named : undefined;
 }
 
+export type Buyer = Pick<ClientResponse, 'cif' | 'legalType'>;
+/** A sole trader isn't his firm, whose number may be his own. */
+const isSame = (one: Buyer, other?: Buyer) => one.cif === other?.cif && one.legalType === other.legalType;
+
 /**
  * Whoever is named and is the client, or was, stays as the client's record is, and leaves with it. The next client is the
  * main insured himself again, whoever was named for the former one.
@@ -66,9 +70,9 @@ export function followingClient(
   client?: ClientResponse,
   former?: ClientResponse,
 ): PolicyPartiesV2Record | undefined {
-  const isAnother = !!former && client?.cif !== former.cif;
+  const isAnother = !!former && !isSame(former, client);
   const follow = (party?: OrderPartyRequest, isHis = false) => {
-    if (!party || !(isHis || [client?.cif, former?.cif].includes(party.cif))) return party;
+    if (!party || !(isHis || isSame(party, client) || isSame(party, former))) return party;
     const { policyPartyType, quota, partySpecificDetails, isResident } = party;
     return client && { ...partyOf(client, policyPartyType), quota, partySpecificDetails, isResident };
   };
@@ -79,12 +83,11 @@ export function followingClient(
   });
 }
 
-export type Buyer = Pick<ClientResponse, 'cif' | 'legalType'>;
 type Insured = Buyer & Pick<OrderPartyRequest, 'dateOfBirth'>;
 
 /** Where nobody is named for it the main insured concludes the contract. A child doesn't, nor do a company's people. */
 export const buysFor = (client: Buyer, main: Insured) =>
-  main.cif !== client.cif && (isMinor(main.dateOfBirth) || (client.legalType === 'PJ' && main.legalType !== 'PJ'));
+  !isSame(main, client) && (isMinor(main.dateOfBirth) || (client.legalType === 'PJ' && main.legalType !== 'PJ'));
 
 /** An order without a main insured takes the client, who was taken off here: somebody else has to be named. */
 export const mainGap = ({ people }: { people: PolicyPartiesV2Record }) =>
