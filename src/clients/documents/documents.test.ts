@@ -26,9 +26,10 @@ test.each([
   [{ expirationDate: '2027-01-01T00:00:00' }, 'REQUIRED_SIGNATURE'],
 ])('a document with %j is %s', (dates, status) => expect(getDocumentStatus(dates, '2026-05-31T12:00:00')).toBe(status));
 
-test('every type has one entry, its first stored document or a blank one', () => {
-  const again = { ...stored, id: 6 };
-  const answer = { clientId: 1, clientStatus: 'ACTIVE' as const, onboardingDocuments: [stored, again] };
+test('every type has one entry, the stored document that holds or a blank one', () => {
+  const signed = { ...stored, signedDate: '2025-01-01T00:00:00' };
+  const old = { ...signed, id: 4, expirationDate: '2025-12-31T23:59:59' };
+  const answer = { clientId: 1, clientStatus: 'ACTIVE' as const, onboardingDocuments: [old, signed] };
   expect(documentsToSign(types, answer, 1).map(({ id, name }) => [id, name])).toEqual([
     [0, 'Acord GDPR'],
     [5, 'Mandat.pdf'],

@@ -33,17 +33,12 @@ export function documentsToSign(
   userId = 0,
 ): OnboardingDocument[] {
   const stored = answer.clientId === clientId ? answer.onboardingDocuments : [];
-  return types.map(
-    ({ type, name, subType }) =>
-      stored.find((document) => document.documentType === type) ?? {
-        id: 0,
-        name,
-        documentType: type,
-        documentSubType: subType,
-        clientId,
-        userId,
-      },
-  );
+  return types.map(({ type, name, subType }) => {
+    const known = stored.filter((document) => document.documentType === type);
+    // Beside the one that holds may stand those that it has replaced.
+    const one = known.find((document) => !isDocumentExpiredOrUnsigned(document)) ?? known[0];
+    return one ?? { id: 0, name, documentType: type, documentSubType: subType, clientId, userId };
+  });
 }
 
 export const dntCodeOf = (legalType: LegalType) => `DNT_${legalType}`;
