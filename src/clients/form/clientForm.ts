@@ -1,5 +1,7 @@
 import { ROMANIA_COUNTRY } from '@/api/records/addresses';
 import type { ClientRequest, ClientResponse } from '@/api/records/clients';
+import { same } from '@/components/inputs/withNewest';
+import { addressAt } from '../address/address';
 import { documentNumber, isMinor } from '../identity';
 import { checkClient, type Errors } from '../rules';
 import {
@@ -95,7 +97,10 @@ export function saveOf(
   values: ClientFormValues,
   { workingWithPerson = false, isSure = false }: SaveOptions = {},
 ): Save {
-  const { cif, ...others } = checkClient(values);
+  const { mailingAddress: stored } = client ?? {};
+  // Elsewhere it may be abroad or lack something: whoever leaves it as it is isn't held up by it.
+  const isMailingKept = !!stored && same(values.mailingAddress, addressAt('MAILING', stored));
+  const { cif, ...others } = checkClient(isMailingKept ? { ...values, mailingAddress: undefined } : values);
   // The number of a known client isn't on screen and can't be mended here.
   const isHidden = !!client || !!prefill?.fromOtherAssistant;
   if (cif && becomesRomanian(client, values)) others.citizenshipId = ANEW;
