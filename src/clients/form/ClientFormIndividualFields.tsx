@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { useWatch } from 'react-hook-form';
 import { ROMANIA_COUNTRY } from '@/api/records/addresses';
+import type { IdType } from '@/api/records/clients';
 import { addressService } from '@/api/services/address';
 import { numberTyped } from '@/api/written';
 import { Grid } from '@/components/Grid';
@@ -128,4 +129,4 @@ export function ClientFormIndividualFields({
   );
 }
 
-const foreignNumberLabel = (idType: string) => (idType === 'PASSPORT' ? 'Nr. Pașaport' : 'Nr. Permis Ședere');
+const foreignNumberLabel = (idType: IdType | null) => (idType === 'PASSPORT' ? 'Nr. Pașaport' : 'Nr. Permis Ședere');

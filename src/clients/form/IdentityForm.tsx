@@ -10,7 +10,7 @@ import { useField } from '@/components/inputs/useField';
 
 /** The fields that a form must have to take this block in. */
 interface IdentityValues extends FieldValues {
-  idType?: IdType;
+  idType?: IdType | null;
   idSerial?: string;
   idNumber?: string;
   idExpirationDate?: string | null;
@@ -90,7 +90,7 @@ export function IdentityForm<Values extends IdentityValues>({
 type SeriesProps = Required<Pick<Props<IdentityValues>, 'control' | 'disabled' | 'required' | 'showIdNumberInput'>>;
 
 function SeriesInputs({ control, disabled, required, showIdNumberInput }: SeriesProps) {
-  const idType = useField({ control, name: 'idType' }).value as IdType | undefined;
+  const idType = useField({ control, name: 'idType' }).value as IdType | null | undefined;
   const isCard = idType === 'CI';
   const field = { control, disabled, required, xs: 2 };
   return (
