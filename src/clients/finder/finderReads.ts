@@ -19,6 +19,7 @@ export const readsOf = (platform: () => Platform): Reads => {
           : clientService.getClientCnpCuiFO(typed, assistant),
       ),
     );
+  /** Among those whom the search suggests. */
   const listed = async (cif: string, legalType: LegalType, assistant: Behalf): Promise<ClientResponse | undefined> => {
     const { content } = await clientService.searchClientGlobal(cif, platform(), !!assistant);
     const number = (text: string) => comparable(numberTyped(text, legalType));
@@ -33,8 +34,8 @@ export const readsOf = (platform: () => Platform): Reads => {
     // A number answers with one client. A sole trader's firm may have his own, and a company may be stored as "RO14399840".
     own: async (cif, assistant, legalType = kindOf(cif)) => {
       const found = await byNumber(cif, assistant);
-      const isMissing = found ? !!legalType && found.legalType !== legalType : legalType === 'PJ';
-      return (isMissing ? await listed(cif, legalType!, assistant) : undefined) ?? found;
+      if (!legalType || (found ? found.legalType === legalType : legalType === 'PF')) return found;
+      return (await listed(cif, legalType, assistant)) ?? found;
     },
     // His assistant's own view of him, in both offices.
     picked: ({ id, assistantId }) => orNone(clientService.getClientFO(id, assistantId)),

@@ -1,7 +1,6 @@
 import { ROMANIA_COUNTRY } from '@/api/records/addresses';
 import type { ClientRequest, ClientResponse } from '@/api/records/clients';
 import { same } from '@/components/inputs/withNewest';
-import { addressAt } from '../address/address';
 import { documentNumber, isMinor } from '../identity';
 import { checkClient, type Errors } from '../rules';
 import {
@@ -93,13 +92,12 @@ const becomesRomanian = (client: ClientResponse | undefined, { citizenshipId }: 
 
 /** What the save button does. */
 export function saveOf(
-  { client, prefill }: ClientFormState,
+  { client, prefill, filled }: ClientFormState,
   values: ClientFormValues,
   { workingWithPerson = false, isSure = false }: SaveOptions = {},
 ): Save {
-  const { mailingAddress: stored } = client ?? {};
   // Elsewhere it may be abroad or lack something: whoever leaves it as it is isn't held up by it.
-  const isMailingKept = !!stored && same(values.mailingAddress, addressAt('MAILING', stored));
+  const isMailingKept = same(values.mailingAddress, filled.mailingAddress);
   const { cif, ...others } = checkClient(isMailingKept ? { ...values, mailingAddress: undefined } : values);
   // The number of a known client isn't on screen and can't be mended here.
   const isHidden = !!client || !!prefill?.fromOtherAssistant;
