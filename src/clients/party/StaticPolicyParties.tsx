@@ -37,7 +37,11 @@ export function StaticPolicyParties({ policyParties: parties = {}, onChange, cli
       initialValues: opened
         ? { ...withCaenCode(opened.party, client), partyAsMainInsured: opened.isMain }
         : newParty(!!parties.contractorDetails, allowedPolicyParties),
-      insertedParties: rows.map(({ party }) => ({ partyType: party.policyPartyType, cif: party.cif })),
+      insertedParties: rows.map(({ party: { policyPartyType, cif, legalType } }) => ({
+        partyType: policyPartyType,
+        cif,
+        legalType,
+      })),
       allowedPolicyParties,
       withMainInsured: true,
       mainInsuredAddress: opened?.isMain ? undefined : main?.address,
