@@ -30,7 +30,8 @@ test('who needs representatives', () => {
   expect(showRepsElement('PJ')).toBe(true);
   expect(showRepsElement('PF')).toBe(false);
   expect(showRepsElement('PF', ion)).toBe(false);
-  expect(showRepsElement('PF', { ...ion, dateOfBirth: undefined })).toBe(true);
+  expect(showRepsElement('PF', { ...ion, dateOfBirth: undefined })).toBe(false);
+  expect(showRepsElement('PF', { ...ion, dateOfBirth: undefined, cif: 'P5512034' })).toBe(true);
 });
 
 test('empty texts go, or are replaced', () => {
