@@ -208,6 +208,12 @@ const CLIENTS: Known[] = [
       citizenshipId: ROMANIA,
     },
   },
+  {
+    code: cuiOf(48_405),
+    by: 'web',
+    note: 'companie care și-a scris singură datele, la semnare',
+    more: { enteredByClient: true, companyName: 'Zodiac Soft', companyType: undefined, caenCode: undefined },
+  },
 ];
 export const samples: Elsewhere[] = CLIENTS;
 

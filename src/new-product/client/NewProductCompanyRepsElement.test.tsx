@@ -55,6 +55,12 @@ test('the form stands while its list is read again, and when that fails', async 
   act(() => mockReport([]));
   expect(sale.context().client?.status).toBe('REPRESENTATIVE_REQUIRED');
 
+  // What he has typed himself while signing is still to be confirmed.
+  act(() => sale.put('shared', { client: { value: { ...mill, status: 'CREATED_BY_CLIENT' }, isInEditState: true } }));
+  act(() => mockReport([ana]));
+  expect(sale.context().client?.status).toBe('CREATED_BY_CLIENT');
+  act(() => mockReport([]));
+
   read.mockRejectedValue({ response: { status: 403 } });
   act(() => void cache.refetchQueries());
   expect(screen.getByText('0 reprezentanți')).toBeTruthy();
