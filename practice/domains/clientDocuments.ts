@@ -51,7 +51,8 @@ function newLink(store: Store, call: Call, whose: Pick<Signing, 'clientId' | 'ne
   return `${call.origin}/practice/sign/${signing.token}`;
 }
 
-function sendLink(store: Store, to: string, link = '') {
+function sendLink(store: Store, to = '', link = '') {
+  if (!to) refuse(400, 'KST-9999', 'Clientul nu are o adresă de email.');
   store.letters.push({
     to,
     subject: 'Documente de semnat',
@@ -132,7 +133,7 @@ export const paths: Paths = ({ on, store }) => {
     sendLink(store, clientOf(call).email, call.query.link),
   );
   on('POST', ['documentAnonymousOnboardLinkOnEmailFO', 'documentAnonymousOnboardLinkOnEmailBO'], ({ query }) =>
-    sendLink(store, query.clientEmail ?? '', query.link),
+    sendLink(store, query.clientEmail, query.link),
   );
   on('GET', ['documentPreviewGeneratedFO', 'documentPreviewGeneratedBO'], (call) => {
     const name = clientName(clientOf(call));

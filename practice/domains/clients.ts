@@ -171,7 +171,8 @@ const leasingView = ({ id, cif, address, companyName = '', ...known }: Client): 
 export function statusOf(store: Store, client: Client): ClientStatus {
   const represented = store.representatives.some(({ clientId }) => clientId === client.id);
   if (client.enteredByClient) return 'CREATED_BY_CLIENT';
-  if (!client.address) return 'ADDRESS_REQUIRED';
+  // Insurers take nobody without a town.
+  if (!client.address?.cityResponse && !client.address?.foreignCityName) return 'ADDRESS_REQUIRED';
   if (client.legalType === 'PJ' && !represented) return 'REPRESENTATIVE_REQUIRED';
   return isAllSigned(store, client) ? 'ACTIVE' : 'SIGNING_DOCUMENTS_REQUIRED';
 }

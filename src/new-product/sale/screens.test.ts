@@ -43,6 +43,9 @@ test('add client: cards, messages and the way to the client’s page', async () 
   expect(missingToSign({ ...sale.context(), needsReps: false }, 'Selectați produsul')).toBe('Selectați produsul');
   await go();
   expect(sale.now().errors.client).toBe('Codul CAEN nu a fost completat');
+  enterClient({ ...mill, status: 'ADDRESS_REQUIRED' });
+  await go();
+  expect(sale.now().errors.client).toBe('Adresa clientului nu este completată.');
   enterClient(mill);
   await go();
   expect(log.at(-2)).toEqual(['scroll', 'documents']);
