@@ -35,8 +35,9 @@ export function ClientSearch({ finder, send, setAssistant, legalType, desk, exac
   const inStructure = !isBackOffice && !exactCifSearch && desk.has('FRONTOFFICE_USERS_HIERARCHY_READ');
   const acting = isBackOffice ? assistant : (assistant ?? desk.userId);
 
+  // Several assistants may have the same client.
   const describe = ({ cif, assistantFullName }: ClientSearchItem) =>
-    inStructure ? `CIF: ${cif} - Asistent: ${assistantFullName}` : `CIF: ${cif}`;
+    inStructure || isBackOffice ? `CIF: ${cif} - Asistent: ${assistantFullName}` : `CIF: ${cif}`;
   const suggestions = {
     queryFn: async (typed: string) =>
       (await clientService.searchClientGlobal(typed, desk.platform, inStructure)).content,
