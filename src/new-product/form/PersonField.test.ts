@@ -7,7 +7,7 @@ const unknown: Reply = { status: 404 };
 
 test.each<[string, { own: Reply; anyones?: Reply; platform?: 'BO'; flags?: string[] }, number, boolean]>([
   ['a client of ours fills in the form', { own: { data: person } }, 1, true],
-  ['a company is nobody to insure', { own: { data: { ...person, legalType: 'PJ' } } }, 1, false],
+  ['a firm is nobody to insure, though its owner may be', { own: { data: { ...person, legalType: 'PJ' } } }, 2, false],
   ['others are asked only where it is allowed', { own: unknown, anyones: { data: person } }, 1, false],
   ['then anybody is found', { own: unknown, anyones: { data: person }, flags: ['FO_EXACT_CIF_SEARCH'] }, 2, true],
   [
