@@ -73,7 +73,9 @@ export default function PartiesFormFieldsModal({ params, close }: DialogProps<'P
       if ((await params.beforeSubmitValidation?.(saved)) ?? true) close(saved);
     },
     (errors) => {
-      const messages = Object.values(errors).flatMap(({ message }) => (typeof message === 'string' ? message : []));
+      const messages = Object.values({ ...errors, ...(errors.address as typeof errors) }).flatMap(({ message }) =>
+        typeof message === 'string' ? message : [],
+      );
       showAlert('Formularul contine erori de validare!', messages.join('\n'));
     },
   );
