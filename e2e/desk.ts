@@ -235,6 +235,8 @@ const LEFT_OUT: Record<string, Record<string, string>> = {
     'a colleague’s journey abroad is sold in his name, once the day’s rate is known': 'his orders are not to be seen',
     "a colleague's client is taken over as an own one": 'his clients are not to be seen',
     'what a client was asked for elsewhere is asked again, paid, and becomes policies': 'his orders are not to be seen',
+    'of two colleagues who know a client differently the one who was picked gives his record':
+      'their clients are not to be seen',
     'each column of every report says something: front@sorbul.test': 'some reports are of a structure',
     'the numbers of a structure are those of its lists': 'its lists are not to be seen',
   },
