@@ -182,7 +182,13 @@ const CLIENTS: Known[] = [
     papers: [
       { documentType: 'GDPR', name: 'acord 2019.jpg', type: 'image/jpeg', ...held(-2200, -375) },
       { documentType: 'GDPR', name: 'acord nou.jpg', type: 'image/jpeg', ...held(-40, 325) },
-      { documentType: 'MANDATE', name: 'mandat.jpg', type: 'image/jpeg', signedDate: day(-40) },
+      {
+        documentType: 'MANDATE',
+        name: 'mandat.jpg',
+        type: 'image/jpeg',
+        signedDate: day(-40),
+        expirationDate: undefined,
+      },
     ],
   },
   {
