@@ -45,7 +45,7 @@ export interface PrefillClient extends ClientFormValues {
 }
 
 /** What a right personal number says of its owner. That of a passport or a permit says nothing. */
-export function toldByNumber(typed: string): Partial<Pick<PersonFields, 'sex' | 'dateOfBirth'>> {
+export function toldByNumber(typed = ''): Partial<Pick<PersonFields, 'sex' | 'dateOfBirth'>> {
   const cnp = numberTyped(typed);
   return validateCnp(cnp) ? { sex: extractGenderFromCNP(cnp), dateOfBirth: extractDateOfBirthFromCNP(cnp) } : {};
 }
