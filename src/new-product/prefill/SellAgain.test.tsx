@@ -81,11 +81,12 @@ test.each<[string, string | undefined, object]>([
   ['that he has paid', 'Ofertă plătită', { isLinked: true, orderStatus: 'CLIENT_PAID' }],
   ['that its insurer may be issuing', 'Emitere în curs', { sentAt: Date.now() }],
   ['that its insurer has issued after all', undefined, { sentAt: Date.now(), policies: [{ id: 3 }] }],
+  ['that he has paid and only a part was issued of', 'Ofertă plătită', { paid: 7, policies: [{ id: 3, offerId: 6 }] }],
   ['that was sold', undefined, { isLinked: true, orderStatus: 'POLICY_ISSUED', policies: [{ id: 3 }] }],
   ['that nobody has bought', undefined, {}],
 ])('whoever changes an offer %s is asked: %s', async (_, question, standing) => {
-  const { isLinked, sentAt, orderStatus = 'CREATED', policies = [] } = standing as Record<string, never>;
-  const offers = [{ id: 5 }];
+  const { isLinked, sentAt, paid, orderStatus = 'CREATED', policies = [] } = standing as Record<string, never>;
+  const offers = [5, 6].map((id) => ({ id, offerPaymentId: paid }));
   if (isLinked) linkOf(5).write({ link: 'x' } as never);
   noteIssue(9)(sentAt);
   const order = { id: 9, statuses: [{ orderStatus, createdDate: '2027-01-01T00:00:00' }], policies };
