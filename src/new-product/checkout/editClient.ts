@@ -24,7 +24,7 @@ async function entriesOf({ id, client, persons, behalfAssistantId }: OnOrder): P
   const named = persons ?? (await orderService.getOrderPersonsDetails(id, 'FO', behalfAssistantId));
   return [named.mainInsuredDetails, ...(named.otherInsuredsDetails ?? []), named.contractorDetails]
     .filter((one) => !!one)
-    .filter(({ cif }) => cif === client.cif)
+    .filter(({ cif, legalType }) => cif === client.cif && legalType === client.legalType)
     .map(({ policyPartyType, quota, partySpecificDetails }) => ({ policyPartyType, quota, partySpecificDetails }));
 }
 

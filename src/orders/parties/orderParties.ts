@@ -28,7 +28,9 @@ export function formOf(persons: OrderPersonsDetails, person?: OrderPerson): Omit
     initialValues: person
       ? { ...convertOrderPartyResponseToOrderPartyRequest(known as OrderPartyResponse), partyAsMainInsured: isMain }
       : newParty(!!contractorDetails),
-    insertedParties: peopleOf(persons).map(({ policyPartyType, cif }) => ({ partyType: policyPartyType, cif })),
+    insertedParties: peopleOf(persons).map(({ policyPartyType, cif, legalType }) => {
+      return { partyType: policyPartyType, cif, legalType };
+    }),
     mainInsuredAddress: main && !isMain ? convertOrderPartyResponseToOrderPartyRequest(main).address : undefined,
     withMainInsured: true,
     withAddressForm: true,

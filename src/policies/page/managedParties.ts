@@ -44,7 +44,9 @@ export const removeParty = action<ManagedParty>({
 });
 
 const insertedAmong = (parties: PolicyParty[]) =>
-  parties.map(({ policyPartyType, personCif }) => ({ partyType: policyPartyType, cif: personCif }));
+  parties.map(({ policyPartyType, personCif: cif, personLegalType: legalType }) => {
+    return { partyType: policyPartyType, cif, legalType };
+  });
 
 /** The form of somebody new. A policy has one contractor. */
 export function formOfNew(parties: PolicyParty[]): PartyParams {
