@@ -75,6 +75,21 @@ export function newCompany(store: Store, dice: Dice, number: number): Omit<Clien
   };
 }
 
+/** Speaks for a company; without one nothing is sold to it. */
+export function newRepresentative(dice: Dice, clientId: number) {
+  const { firstName, lastName } = nameOf(dice);
+  return {
+    clientId,
+    firstName: firstName.toUpperCase(),
+    lastName: lastName.toUpperCase(),
+    email: `${mailName(firstName, lastName)}@example.test`,
+    phoneNumber: phoneNumber(dice),
+    position: dice.pick(POSITIONS),
+    documentNumber: '',
+    cif: null,
+  };
+}
+
 /** Most clients belong to those who sign in here, so that their lists have pages. */
 function ownerOf(dice: Dice, users: User[]): number {
   const [front, , head, few] = users;
@@ -134,20 +149,7 @@ export const seed: Seed<'clients' | 'representatives'> = {
     const dice = createDice('representatives');
     return clients
       .filter(({ legalType }) => legalType === 'PJ' && dice.happens(90))
-      .map(({ id }, index) => {
-        const { firstName, lastName } = nameOf(dice);
-        return {
-          id: index + 1,
-          clientId: id,
-          firstName: firstName.toUpperCase(),
-          lastName: lastName.toUpperCase(),
-          email: `${mailName(firstName, lastName)}@example.test`,
-          phoneNumber: phoneNumber(dice),
-          position: dice.pick(POSITIONS),
-          documentNumber: '',
-          cif: null,
-        };
-      });
+      .map(({ id }, index) => ({ id: index + 1, ...newRepresentative(dice, id) }));
   },
 };
 
