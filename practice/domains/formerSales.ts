@@ -49,7 +49,7 @@ const PAD = 1145;
 const named = (store: Store, client: Client, type: PolicyPartyType, more: Partial<Client> = {}) =>
   partyOf(clientView(store, { ...client, ...more }), type);
 /** Who buys is insured. */
-const insured = (store: Store, client: Client, more?: Partial<Client>): Persons => ({
+export const insured = (store: Store, client: Client, more?: Partial<Client>): Persons => ({
   contractorDetails: named(store, client, 'CONTRACTOR', more),
   mainInsuredDetails: { ...named(store, client, 'INSURED', more), quota: 100 },
 });

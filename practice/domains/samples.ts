@@ -5,6 +5,7 @@ import { samples as goods } from '../elsewhere/goods';
 import { samples as manualOrders } from '../elsewhere/manualOrders';
 import { samples as clients } from '../elsewhere/clients';
 import { samples as orders } from '../elsewhere/orders';
+import { samples as policies } from '../elsewhere/policies';
 import { html } from '../html';
 import { layout } from '../layout';
 import { clientSamples, newPeople } from './clients';
@@ -28,6 +29,7 @@ export const pages: Pages = ({ page, store }) => {
       'Comenzi făcute de alții': orders.map(told),
       'Bunuri înregistrate de alții': goods.map(told),
       'Comenzi manuale făcute de alții': manualOrders.map(told),
+      'Polițe făcute sau schimbate de alții': policies.map(told),
     };
     return layout(
       'Date de probă',
