@@ -30,11 +30,17 @@ test.each<[string, PolicyPage, ReturnType<typeof facts>, boolean, boolean]>([
   expect([canRenew(policy, c), canSupplement(policy, c)]).toEqual([renews, supplements]);
 });
 
-test('a policy without an order belongs to its contractor; whose it is else, its order alone knows', () => {
+test('a policy names whom it has passed to; without an order it belongs to its contractor, else to its order’s client', () => {
   const party = (policyPartyType: string, personFullName: string) => ({ policyPartyType, personFullName });
   const policyPartyDetails = [party('OWNER', 'Leasing SRL'), party('CONTRACTOR', 'Ana Pop')];
   const named = (policy: object, order?: object) => clientNameOf({ policy, order } as PolicyPage);
   expect(named({ policyPartyDetails })).toBe('Ana Pop');
   expect(named({ orderId: 5, policyPartyDetails }, { client: { fullName: 'Ion Pop' } })).toBe('Ion Pop');
   expect(named({ orderId: 5, policyPartyDetails })).toBeUndefined();
+  const passed = {
+    orderId: 5,
+    clientId: 3,
+    policyPartyDetails: [{ ...party('CONTRACTOR', 'Ana Pop'), clientPersonId: 3 }],
+  };
+  expect(named(passed, { client: { id: 4, fullName: 'Ion Pop' } })).toBe('Ana Pop');
 });
