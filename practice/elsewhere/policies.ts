@@ -96,9 +96,9 @@ const POLICIES: Made[] = [
   {
     code: '4820008',
     by: 'colleague',
-    note: 'RCA cu o clauză rămasă la un coleg și una fără număr',
+    note: 'RCA cu o clauză rămasă la un coleg',
     product: RCA,
-    clauses: [{ owner: 'led' }, { more: UNNUMBERED }],
+    clauses: [{ owner: 'led' }],
   },
   { code: '4820009', by: 'office', note: 'RCA anulat', product: RCA, more: { status: 'DELETED' } },
   { code: '4820010', by: 'office', note: 'locuință reziliată', product: HOME, more: { status: 'CANCELLED' } },
@@ -157,10 +157,11 @@ const POLICIES: Made[] = [
   {
     code: '4820020',
     by: 'colleague',
-    note: 'RCA al unei companii, primit de la un coleg',
+    note: 'RCA al unei companii, primit de la un coleg, cu o clauză fără număr',
     product: RCA,
     orderedBy: 'led',
     client: { legalType: 'PJ' },
+    clauses: [{ more: UNNUMBERED }],
   },
 ];
 export const samples: Elsewhere[] = POLICIES;
