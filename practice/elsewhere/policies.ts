@@ -80,7 +80,7 @@ const POLICIES: Made[] = [
   {
     code: '4820004',
     by: 'office',
-    note: 'RCA trecut pe alt client decât cel al comenzii',
+    note: 'RCA trecut pe alt client decât cel al comenzii, un străin',
     product: RCA,
     isPassedOn: true,
   },
@@ -232,9 +232,12 @@ function add(store: Store, order: OrderRecord, offer: Row<'offers'>, more: Parti
   return policy;
 }
 
-/** The office has put another client in the place of the former one. */
+/** The office has put another client in the place of the former one, a foreigner. */
 function passOn(store: Store, policy: PolicyRecord): void {
-  const heir = customer(store, `${policy.number} nou`);
+  const { id: citizenshipId } = store.countries.find(({ code }) => code === 'DE')!;
+  const number = `P${policy.number}`;
+  const passport = { citizenshipId, cif: number, idType: 'PASSPORT', idSerial: '', idNumber: number } as const;
+  const heir = customer(store, `${policy.number} nou`, passport);
   for (const party of store.policyParties.filter(({ policyId }) => policyId === policy.id)) {
     Object.assign(party, partyFrom(heir, party.policyPartyType, party.quota));
   }
