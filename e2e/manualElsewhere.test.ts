@@ -105,7 +105,7 @@ journey(
 
     // He has opened the link of the first offer, and pays by it now.
     await open(48101);
-    await see('Total: 400.00 RON');
+    await see('Total: 440.00 RON');
     const link = store.paymentLinks.find(({ offerIds }) => offerIds.includes(4810101))!;
     const client = await page.context().newPage();
     await client.goto(`${practice.url}/practice/pay/${link.token}`);

@@ -103,6 +103,9 @@ journey('a home that its insurer refused is ordered again without the compulsory
   store.issuing.refusing = [];
   await toOrder(desk, order);
   await press(CHANGE);
+  // The home can still be issued as it was paid.
+  await see('Ofertă plătită');
+  await press('Da');
   assert.equal(await held('Numar Polita PAD'), pad.number);
   const next = await offer();
   assert.deepEqual([next.offers.length, next.request.requestPAD], [1, false]);
