@@ -232,6 +232,8 @@ function handsOf(page: Page, practice: Practice) {
 /** What can't be done at another backend (`practice/otherwise.ts`), and why. */
 const LEFT_OUT: Record<string, Record<string, string>> = {
   alone: {
+    'a clause and a policy that colleagues have are found from the policy and from its order':
+      'both are not to be seen',
     'a colleague’s journey abroad is sold in his name, once the day’s rate is known': 'his orders are not to be seen',
     "a colleague's client is taken over as an own one": 'his clients are not to be seen',
     'what a client was asked for elsewhere is asked again, paid, and becomes policies': 'his orders are not to be seen',
@@ -239,8 +241,6 @@ const LEFT_OUT: Record<string, Record<string, string>> = {
       'their clients are not to be seen',
     'each column of every report says something: front@sorbul.test': 'some reports are of a structure',
     'the numbers of a structure are those of its lists': 'its lists are not to be seen',
-    'a clause and a policy that colleagues have are found from the policy and from its order':
-      'both are not to be seen',
   },
   answers: {
     'whoever was away for long while an insurer was at work reads behind the lock how it ended':
