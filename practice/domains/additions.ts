@@ -30,6 +30,16 @@ function addRates(store: Store, policy: Row<'policies'>, added: NewInstallment[]
   return premiums;
 }
 
+/** What is added to the commission of a premium, which comes to so many per cent by it. */
+export function correct(store: Store, premium: Premium, amount: number, percent: number) {
+  const { id: premiumId, policyId, assistantId, no, year, dueDate } = premium;
+  store.premiums.push({
+    ...{ id: store.newId(), policyId, assistantId, no, year, dueDate },
+    ...{ kind: 'correction', currency: 'RON', amount, commissionPercent: 0, notes: [] },
+    corrects: { premiumId, percent },
+  });
+}
+
 const words: Record<string, string> = { PAID_SINGULAR: 'Nevalidata', PAID_ACTION_1: 'Invalidare' };
 const headersOf = (type: CsvImportType) => csvColumns(type, (key) => words[key]).map(({ header }) => header);
 
@@ -77,12 +87,7 @@ export const paths: Paths = ({ on, store }) => {
     const [premium] = chosenPremiums(store, call, [installmentId]);
     if (!premium.assistantCommissionPaid) refuse(400, 'KST-9999', 'Comisionul ratei nu este achitat.');
     toBani(amount);
-    const { policyId, assistantId, no, year, dueDate } = premium;
-    store.premiums.push({
-      ...{ id: store.newId(), policyId, assistantId, no, year, dueDate },
-      ...{ kind: 'correction', currency: 'RON', amount, commissionPercent: 0, notes: [] },
-      corrects: { premiumId: premium.id, percent: percentage },
-    });
+    correct(store, premium, amount, percentage);
   });
   on('PATCH', 'updateInstallmentCommissionPercentageBO', (call) => {
     needRight(call.user, 'BACKOFFICE_POLICIES_WRITE');

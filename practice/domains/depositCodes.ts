@@ -107,7 +107,7 @@ function codeView(store: Store, code: CodeRecord): DepositCode {
 }
 
 /** The money that an assistant held reaches the bank, and the e-wallet of whom the code was made for. */
-function payIn(store: Store, code: CodeRecord) {
+export function payIn(store: Store, code: CodeRecord) {
   needOpen([code]);
   const to = `wallet ${code.assistantId}` as const;
   for (const inner of codesIn(store, code)) {

@@ -4,6 +4,7 @@ import { type Elsewhere, MAKERS } from '../elsewhere';
 import { samples as clients } from '../elsewhere/clients';
 import { samples as goods } from '../elsewhere/goods';
 import { samples as manualOrders } from '../elsewhere/manualOrders';
+import { samples as money } from '../elsewhere/money';
 import { samples as orders } from '../elsewhere/orders';
 import { samples as policies } from '../elsewhere/policies';
 import { html } from '../html';
@@ -30,6 +31,7 @@ export const pages: Pages = ({ page, store }) => {
       'Bunuri înregistrate de alții': goods.map(told),
       'Comenzi manuale făcute de alții': manualOrders.map(told),
       'Polițe făcute sau schimbate de alții': policies.map(told),
+      'Prime, informări și coduri făcute de alții': money.map(told),
     };
     return layout(
       'Date de probă',

@@ -20,7 +20,7 @@ const needDue = (premiums: Premium[]) =>
   premiums.every((one) => statusOf(one) === 'CREATED') || refuse(400, 'KST-9999', 'Doar ratele generate se schimbă.');
 
 /** The money moves to whoever has it after this way of payment; only cash has a receipt. */
-function payAnew(store: Store, premium: Premium, method: PaymentMethodType) {
+export function payAnew(store: Store, premium: Premium, method: PaymentMethodType) {
   if (!premium.cashed || premium.settled)
     refuse(400, 'KST-9999', 'Doar la ratele încasate se schimbă metoda de plată.');
   const { ron, method: before, receiptId } = premium.cashed;
