@@ -113,7 +113,8 @@ function drawUp(store: Store, call: Call): InfoRecord {
   const sold = premiums.map(({ policyId }) => findRow(store.policies, policyId));
   const ordered = offerIds.map((id) => findRow(store.orders, visibleOffer(store, call, id).orderId));
   const [first = refuse(400, 'KST-9999', 'Nu este nimic de plătit.'), ...others] = [...sold, ...ordered];
-  if (others.some(({ assistantId }) => assistantId !== first.assistantId)) {
+  // In the front office it is drawn up in the name of the first one's assistant.
+  if (call.office === 'BO' && others.some(({ assistantId }) => assistantId !== first.assistantId)) {
     refuse(400, 'KST-9999', 'Informarea se face pentru un singur asistent.');
   }
   const clientId = request.selectedClientId ?? request.contractorId ?? first.clientId;

@@ -17,6 +17,8 @@ import { createDice, day } from '../seeding';
 import type { Row, Store } from '../store';
 
 type Paid = {
+  /** In the premium's own currency. */
+  asAgreed?: true;
   /** Its way of payment was changed afterwards. */
   before?: PaymentMethodType;
   method: PaymentMethodType;
@@ -81,11 +83,11 @@ const SOLD: Sold[] = [
   {
     code: '4830003',
     by: 'former',
-    note: 'rate în EUR și, sub același număr, ale unei clauze în RON',
+    note: 'rate în EUR, dintre care una plătită în EUR, și ale unei clauze în RON',
     product: CASCO,
     currency: 'EUR',
     premiums: [
-      { amount: 210, due: -30, paid: { method: 'OP_Broker' } },
+      { amount: 210, due: -30, paid: { method: 'OP_Broker', asAgreed: true } },
       { amount: 210, due: 5 },
     ],
     clause: {
@@ -230,9 +232,9 @@ const ownerOf = ({ users }: Store, { isColleagues }: { isColleagues?: true }): n
 
 const isOrdinary = ({ kind = 'premium' }: Part) => kind === 'premium';
 
-function pay(store: Store, premium: Premium, { before, method, settled }: Paid, date = PAID) {
+function pay(store: Store, premium: Premium, { before, method, settled, asAgreed }: Paid, date = PAID) {
   const part = { installmentId: premium.id, amountInRON: worthOf(premium, date) };
-  cashIn(store, [part], { method: before ?? method, date });
+  cashIn(store, [part], { method: before ?? method, date, asAgreed });
   if (before) payAnew(store, premium, method);
   if (settled)
     settle(store, [premium], date, settled === 'by hand' ? undefined : ownerOf(store, { isColleagues: true }));
