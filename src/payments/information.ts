@@ -73,6 +73,10 @@ const cashedSum = (premiums: Asked[]): number | undefined =>
     ? addUp(premiums.map((one) => one.installmentAmountInRon))
     : undefined;
 
+/** Of a refund that is greater than what is paid with it, the client has nothing to pay. */
+const isRefund = (premiums: Asked[]): boolean =>
+  addUp(premiums.map((one) => one.installmentAmountInRon || one.installmentAmount)) < 0;
+
 type Asking = Pick<PaymentInfoRequest, 'exchangeForeignCurrency'> & Partial<PaymentInfoRequest>;
 
 /** In RON a foreign premium is worth a day's rate, unless it is known what it comes to. */
@@ -119,7 +123,7 @@ export const mailedTo = (subject: Subject, entered: Entered): number | undefined
  * nothing else draws it up all the same. A loan pays a policy in full, or not at all.
  */
 export function methodsFor(
-  { premiums = [], needsNoLink = !premiums.every(isDue) }: Subject,
+  { premiums = [], needsNoLink = !premiums.every(isDue) || isRefund(premiums) }: Subject,
   methods: PaymentMethodType[],
 ): PaymentMethodType[] {
   if (needsNoLink) return methods.map((method) => (isOnline(method) ? 'Cash' : method));
