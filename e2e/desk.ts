@@ -241,6 +241,7 @@ const LEFT_OUT: Record<string, Record<string, string>> = {
       'their clients are not to be seen',
     'each column of every report says something: front@sorbul.test': 'some reports are of a structure',
     'the numbers of a structure are those of its lists': 'its lists are not to be seen',
+    'an assistant goes on with premiums that colleagues, the office and clients have left': 'theirs are not to be seen',
   },
   answers: {
     'whoever was away for long while an insurer was at work reads behind the lock how it ended':
