@@ -33,6 +33,7 @@ type Part = Partial<Omit<Premium, 'cashed' | 'settled' | 'corrects'>> & {
   paid?: Paid;
 };
 interface Sold extends Elsewhere {
+  client?: Partial<Row<'clients'>>;
   /** By the insurers' numbers of their products. */
   product: number;
   currency?: 'EUR';
@@ -130,6 +131,18 @@ const SOLD: Sold[] = [
     note: 'decontată din eWallet-ul altui asistent',
     product: MALPRAXIS,
     premiums: [{ amount: 830, due: -9, paid: { method: 'Cash', settled: 'from a colleague' } }],
+  },
+  {
+    code: '4830008',
+    by: 'former',
+    note: 'a unei companii, pe doi ani, cu două rate sub același număr',
+    client: { legalType: 'PJ' },
+    product: HOUSE,
+    premiums: [
+      { amount: 840, due: -5 },
+      { amount: 420, due: 10, no: 1 },
+      { amount: 1260, due: 275, year: 2, no: 1 },
+    ],
   },
   ...['4830011', '4830012', '4830013'].map(
     (code, index): Sold => ({
@@ -265,7 +278,7 @@ function addParts(store: Store, order: OrderRecord, made: Sold, about: Partial<R
 
 function sell(store: Store, made: Sold): void {
   const { code, currency = 'RON', premiums: parts, clause, corrected, ended } = made;
-  const client = customer(store, code, { assistantId: ownerOf(store, made) });
+  const client = customer(store, code, { assistantId: ownerOf(store, made), ...made.client });
   const product = store.products.find(({ vendorProductId }) => vendorProductId === made.product)!;
   const order: OrderRecord = {
     id: Number(`483${code.slice(-2)}`),
