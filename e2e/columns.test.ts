@@ -7,9 +7,8 @@ const UNKNOWN = new Set(
   CNP Utilizator, CUI Utilizator, Nr. Tel. Utilizator, Email Utilizator, Info. Suplimentare, PBS (EUR), Com. Reț.,
   Com. Reț. (RON), Reducere Comercială (RON), ID Borderou, Numar Borderou, Numar Borderou Centralizator, Serie Factura,
   Data Generare Borderou, Numar Factura, Serie Chitanță, Nr. Chitanță, Dovada de Plată, Chitanță, Polița, Data Validare,
-  Data Conciliere, Cod Depunere, Nr. Borderou, Dată Amânare Plată, Data expirare notificare, Oferta Preferata, Primă Ofertă Preferată`.split(
-    /,\s+/,
-  ),
+  Data Conciliere, Dată Amânare Plată, Data expirare notificare, Oferta Preferata, Primă Ofertă Preferată,
+  Cod Depunere, Nr. Borderou`.split(/,\s+/),
 );
 
 for (const email of ['front@sorbul.test', 'back@sorbul.test']) {
@@ -24,9 +23,8 @@ for (const email of ['front@sorbul.test', 'back@sorbul.test']) {
     const silent = new Set<string>();
     for (const name of names) {
       await entries.filter({ hasText: new RegExp(`${name}$`) }).click();
-      // One title has a mark more than its entry.
-      const title = new RegExp(name.replace(/[aă]/g, '[aă]'));
-      const lines = page.getByRole('table', { name: title }).getByRole('row');
+      // The menu writes some without diacritics.
+      const lines = page.getByRole('table', { name: new RegExp(name.replace(/[ai]/g, '.')) }).getByRole('row');
       await lines
         .nth(1)
         .or(page.getByText(/^Nu există date/))
