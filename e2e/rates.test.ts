@@ -48,7 +48,7 @@ journey('a schedule grows by hand, and what was paid of it is corrected and take
   };
   await correct('15', '12,5');
   await correct('12.5', '10');
-  const corrections = store.premiums.filter(({ kind }) => kind === 'correction');
+  const corrections = store.premiums.filter(({ corrects }) => corrects?.premiumId === first.id);
   const commission = (percent: number) => Math.round(first.amount * percent) / 100;
   const total = corrections.reduce((sum, { amount }) => sum + amount, commission(15));
   assert.equal(total.toFixed(2), commission(10).toFixed(2));
