@@ -45,7 +45,7 @@ interface Sold extends Elsewhere {
   /** The commission of the first premium. */
   corrected?: { amount: number; percent: number };
   /** A cover of the same insurer stands beside it, as a policy of its own. */
-  clause?: { currency: 'EUR' | 'RON'; premiums: Part[] };
+  clause?: { isColleagues?: true; premiums: Part[] };
   ended?: 'CANCELLED';
 }
 
@@ -94,7 +94,6 @@ const SOLD: Sold[] = [
       { amount: 210, due: 5 },
     ],
     clause: {
-      currency: 'RON',
       premiums: [
         { amount: 555, due: -30, paid: CASH },
         { amount: 555, due: 5 },
@@ -145,6 +144,14 @@ const SOLD: Sold[] = [
       { amount: 420, due: 10, no: 1 },
       { amount: 1260, due: 275, year: 2, no: 1 },
     ],
+  },
+  {
+    code: '4830009',
+    by: 'office',
+    note: 'preluată de la un coleg, care a rămas cu clauza',
+    product: HOUSE,
+    premiums: [{ amount: 990, due: 11 }],
+    clause: { isColleagues: true, premiums: [{ amount: 145, due: 11 }] },
   },
   ...['4830011', '4830012', '4830013'].map(
     (code, index): Sold => ({
@@ -311,7 +318,10 @@ function sell(store: Store, made: Sold): void {
   const offer = { ...newOffer(createDice(number), order, product, sold), id: firstOfferOf(order.id) };
   // What came from the former system came without its request.
   store.offers.push({ ...offer, request: about.migrated ? undefined : askedFor(product, { ...offer, client }) });
-  if (clause) issue(store, order, { ...about, currency: clause.currency, mainPolicyId: policyId }, clause.premiums);
+  if (clause) {
+    const beside = { ...about, currency: 'RON', mainPolicyId: policyId, assistantId: ownerOf(store, clause) } as const;
+    issue(store, order, beside, clause.premiums);
+  }
   if (corrected) correct(store, premiums[0], corrected.amount, corrected.percent);
   if (ended) {
     policy.status = ended;

@@ -5,7 +5,7 @@ import type { Context } from '@/session/facts';
 import type { CellButton } from '@/table/types';
 import { INVALID, owed, owedOrPaid, someRate } from './checks';
 import { openProof, openReceipt, uploadProof } from './papers';
-import { asListed, hasCorrection, inStatus, isCredit, type Rate } from './premium';
+import { asListed, hasCorrection, inStatus, isCredit, ofOneAssistant, type Rate } from './premium';
 import { common, DIFFERS, scheduleOf, toGroups } from './schedule';
 import { ways } from './ways';
 
@@ -21,6 +21,7 @@ const allowed: Check<Rate> = check(
   'Drept Vizibilitate',
   'Nu ai dreptul de a plati aceasta rata!',
 );
+const ofOne = ofOneAssistant('Selecție invalidă', 'Poți plăti ratele unui singur asistent pe selecție.');
 const unpaid = inStatus('CREATED', 'Selecție invalidă', 'Te rog să selectezi doar rate neplătite.');
 
 async function ratesNow(rates: Rate[], desk: Desk): Promise<Rate[]> {
@@ -37,7 +38,7 @@ const paying = (title: string) =>
   action<Rate, unknown>({
     title,
     icon: 'cash',
-    checks: [someRate, free, allowed, unpaid, owed],
+    checks: [someRate, free, allowed, unpaid, owed, ofOne],
     ask: async (rates, desk) => ways.pay({ premiums: await ratesNow(rates, desk) }, desk),
   });
 
@@ -52,7 +53,7 @@ const informing = (title: string) =>
     title,
     icon: 'receipt-text',
     checks: [someRate, ...owedOrPaid, check((rates) => !rates.some(isCredit), INVALID, NO_CREDIT)],
-    ask: (premiums, desk) => ways.inform({ premiums, assistantId: scheduleOf(desk).assistantId }, desk),
+    ask: (premiums, desk) => ways.inform({ premiums, assistantId: premiums[0].assistantId }, desk),
   });
 
 export const informAbout: Action<Rate> = {
