@@ -34,7 +34,7 @@ export const onGroups = (inner: Action<Rate>, more: Partial<Action<RateGroup>> =
     run: (groups, _, desk) => desk.run(inner, ratesOf(groups)),
   });
 
-const hasClient = (c: Context) => !!scheduleOf(c).orderClientId;
+const hasClient = (c: Context) => !!scheduleOf(c).clientId;
 const addsDifferences = (c: Context) =>
   writes(c) ||
   (c.platform === 'FO' &&

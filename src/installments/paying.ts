@@ -58,7 +58,7 @@ const informing = (title: string) =>
 
 export const informAbout: Action<Rate> = {
   ...informing('Opțiuni informare de plată'),
-  when: (c) => c.can('POLICIES_READ') && !!scheduleOf(c).orderClientId,
+  when: (c) => c.can('POLICIES_READ') && !!scheduleOf(c).clientId,
 };
 const informAboutRate = informing('Informare de plată');
 const informAboutGroup = informing('Descarcă Informare Plată');
