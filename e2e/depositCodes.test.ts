@@ -125,6 +125,7 @@ journey(
     const informed = store.paymentInfos.length;
     assert.notEqual(policy.clientId, other.clientId);
 
+    const informed = store.paymentInfos.length;
     await signIn('back@sorbul.test');
     await openReport('Prime Nevalidate');
     await tick(policy.number);

@@ -48,7 +48,8 @@ const isSold = (store: Store, { id, orderId, policyId }: Offer) =>
   !!policyId || paymentOf(store, id)?.status === 'CONFIRMED' || store.issuing.underWay.includes(orderId);
 const refuseSold = () => refuse(400, 'KST-9999', 'Pentru această ofertă există deja o plată.');
 
-function issueOne(store: Store, offer: Offer, payment: Payment): Outcome {
+/** One policy, with its money. */
+export function issueOne(store: Store, offer: Offer, payment: Payment): Outcome {
   if (offer.policyId) return { offer, policyId: offer.policyId };
   const product = findRow(store.products, offer.productId);
   const { name } = product.vendorDetails.systemVendor!;
