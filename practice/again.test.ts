@@ -77,6 +77,12 @@ describe('a vehicle', () => {
     expect(state['rca-insurers']?.details.values).toEqual({ a: '2' });
   });
 
+  test('compared elsewhere for a month: its order keeps no request, but its offers', async () => {
+    const { id: orderId, clientId } = practice.store.orders.find(({ id }) => id === 48003)!;
+    const { state } = await saleAgain({ orderId, type: 'RCA', clientId, ownedBy: { id: me } } as Again, me);
+    expect(state.rca?.validity).toEqual([1, 12]);
+  });
+
   test('renewed: what was said of the policy before the last one, and of the distance driven, holds no more', async () => {
     const specificFields = {
       graweKilometraj: '9000',
