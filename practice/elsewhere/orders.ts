@@ -6,7 +6,7 @@ import { type ComparedLine, comparedBefore } from '../comparing';
 import { issueOne } from '../domains/checkout';
 import { goodsByClient } from '../domains/goods';
 import { worthOf } from '../domains/ledger';
-import { comparedOffer, firstOfferOf, type NewOffer, newOffer, withAlong } from '../domains/offers';
+import { comparedOffer, firstOfferOf, installmentsOf, type NewOffer, newOffer, withAlong } from '../domains/offers';
 import type { OrderRecord } from '../domains/orders';
 import { endPremiums } from '../domains/premiums';
 import { customer, type Elsewhere, paymentFor } from '../elsewhere';
@@ -272,7 +272,7 @@ function pay(store: Store, groups: Row<'offers'>[][], { place, along, issued, an
 
 function inform(store: Store, { clientId, assistantId, createdDate }: OrderRecord, offer: Row<'offers'>): void {
   const about = { clientId, assistantId, createdById: assistantId, createdDate, premiumIds: [], offerIds: [offer.id] };
-  const amount = worthOf({ amount: offer.premium, currency: offer.currency }, createdDate);
+  const amount = worthOf({ ...offer, amount: installmentsOf(offer)[0].amount }, createdDate);
   store.paymentInfos.push({ ...about, id: store.newId(), amount, currency: 'RON' });
 }
 
