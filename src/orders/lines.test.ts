@@ -31,13 +31,14 @@ test('what is only bought along, or was refused, can’t be chosen', () => {
   expect(chosen('TRAVEL', 1, 'TRAVEL', 14, { error: true })).toBe(false);
 });
 
-test('the papers of an order are those of the offers that have one, told apart by their insurers', () => {
+test('the papers of an order are those of the offers that have one, told apart by their insurers, and those by their prices', () => {
   const product = { ...offerOf(1, 'TRAVEL', 1155).product, productName: 'Voiaj' };
   const travel = { ...product, vendorDetails: { id: 2, commercialName: 'Uniqa' } };
   const links = { productName: 'Voiaj Plus', documentsList: [{ url: 'u', type: 'Condiții' }] };
   const offers = [
     offerOf(1, 'TRAVEL', 1155, { product }),
-    offerOf(2, 'TRAVEL', 1171, { product: travel }),
+    offerOf(2, 'TRAVEL', 1171, { product: travel, policyPremium: 1031.5 }),
+    offerOf(6, 'TRAVEL', 1171, { product: travel, policyPremium: 29, currency: 'EUR' }),
     offerOf(3, 'TRAVEL', 1232, links),
     offerOf(4, 'TRAVEL', 15),
     offerOf(5, 'TRAVEL', 16, { error: true }),
@@ -45,7 +46,8 @@ test('the papers of an order are those of the offers that have one, told apart b
   const { offers: made, linkDocuments } = papersOf(offers);
   expect(made.map(({ name }) => name)).toEqual([
     'Ofertă produs: Voiaj - Asirom',
-    'Ofertă produs: Voiaj - Uniqa',
+    'Ofertă produs: Voiaj - Uniqa, 1,031.50 RON',
+    'Ofertă produs: Voiaj - Uniqa, 29.00 EUR',
     'Ofertă produs: P15',
   ]);
   expect(linkDocuments).toEqual([{ url: 'u', type: 'Condiții - Voiaj Plus' }]);
