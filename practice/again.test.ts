@@ -77,10 +77,11 @@ describe('a vehicle', () => {
     expect(state['rca-insurers']?.details.values).toEqual({ a: '2' });
   });
 
-  test('compared elsewhere for a month: its order keeps no request, but its offers', async () => {
+  test('compared elsewhere for a month from a day on: its order keeps no request, but its offers', async () => {
     const { id: orderId, clientId } = practice.store.orders.find(({ id }) => id === 48003)!;
     const { state } = await saleAgain({ orderId, type: 'RCA', clientId, ownedBy: { id: me } } as Again, me);
-    expect(state.rca?.validity).toEqual([1, 12]);
+    const { policyStartDate: startDate } = practice.store.offers.find((offer) => offer.orderId === orderId)!;
+    expect(state.rca).toMatchObject({ validity: [1, 12], startDate });
   });
 
   test('renewed: what was said of the policy before the last one, and of the distance driven, holds no more', async () => {
