@@ -223,6 +223,15 @@ const ORDERS: Made[] = [
     offers: [{ product: 22, installmentsNo: 1 }],
     payments: [{ place: 0, method: 'OP_Broker', status: 'CONFIRMED', issued: ['MALPRAXIS'], annulled: true }],
   },
+  {
+    code: '48019',
+    by: 'web',
+    note: 'locuință comparată, plătită printr-un credit împreună cu PAD; s-a emis doar PAD-ul',
+    line: 'HOUSE',
+    isCompared: true,
+    offers: [{ product: 1160 }, { product: 14 }, { product: 1145 }],
+    payments: [{ place: 1, along: true, method: 'TBI_BANK', status: 'CONFIRMED', issued: ['PAD'] }],
+  },
 ];
 export const samples: Elsewhere[] = ORDERS;
 
