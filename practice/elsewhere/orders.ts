@@ -40,6 +40,8 @@ interface Made extends Elsewhere {
   isCompared?: true;
   /** What is different about its client. */
   client?: Partial<Row<'clients'>>;
+  /** Somebody else than its client. */
+  insuresAnother?: true;
   more?: Partial<OrderRecord>;
 }
 
@@ -232,6 +234,15 @@ const ORDERS: Made[] = [
     offers: [{ product: 1160 }, { product: 14 }, { product: 1145 }],
     payments: [{ place: 1, along: true, method: 'TBI_BANK', status: 'CONFIRMED', issued: ['PAD'] }],
   },
+  {
+    code: '48020',
+    by: 'web',
+    note: 'călătorie a unui angajat, cumpărată de firma lui, cu o ofertă refuzată',
+    line: 'TRAVEL',
+    offers: [{ product: 1147, refusal: 'KST-9999 | Destinația nu este acoperită.' }, { product: 46 }],
+    client: { legalType: 'PJ' },
+    insuresAnother: true,
+  },
 ];
 export const samples: Elsewhere[] = ORDERS;
 
@@ -307,6 +318,10 @@ function make(store: Store, made: Made): void {
     ...made.more,
   };
   if (line !== 'RCA') order.persons = usualPersons(store, order);
+  if (made.insuresAnother) {
+    const { id: clientId } = customer(store, `${code}1`);
+    order.persons.mainInsuredDetails = usualPersons(store, { ...order, clientId, persons: {} }).mainInsuredDetails;
+  }
   // Behind the others: what is looked for first stays the first.
   store.orders.push(order);
   const groups = offersOf(store, order, made);
