@@ -239,6 +239,8 @@ const LEFT_OUT: Record<string, Record<string, string>> = {
     'what a client was asked for elsewhere is asked again, paid, and becomes policies': 'his orders are not to be seen',
     'of two colleagues who know a client differently the one who was picked gives his record':
       'their clients are not to be seen',
+    'a colleague’s home is asked for and paid, motor liability is mailed, changed and issued in full':
+      'his orders are not to be seen',
     'each column of every report says something: front@sorbul.test': 'some reports are of a structure',
     'the numbers of a structure are those of its lists': 'its lists are not to be seen',
     'an assistant goes on with premiums that colleagues, the office and clients have left': 'theirs are not to be seen',
