@@ -125,7 +125,6 @@ journey(
     const informed = store.paymentInfos.length;
     assert.notEqual(policy.clientId, other.clientId);
 
-    const informed = store.paymentInfos.length;
     await signIn('back@sorbul.test');
     await openReport('Prime Nevalidate');
     await tick(policy.number);

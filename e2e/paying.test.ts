@@ -268,7 +268,6 @@ journey(
     for (const [day, { cashed }] of [one, other, abroad].entries()) cashed!.date = `2020-01-0${day + 1}T10:00:00`;
     const tick = (row: number) => page.getByRole('checkbox', { name: `Selectează rândul ${row}`, exact: true }).click();
 
-    const informed = store.paymentInfos.length;
     await signIn('back@sorbul.test');
     await openReport('Prime Nevalidate');
     await tick(1);
