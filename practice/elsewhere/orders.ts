@@ -243,6 +243,17 @@ const ORDERS: Made[] = [
     client: { legalType: 'PJ' },
     insuresAnother: true,
   },
+  {
+    code: '48021',
+    by: 'web',
+    note: 'locuință cu două oferte, fiecare plătită prin link-ul ei; a doua nu s-a emis',
+    line: 'HOUSE',
+    offers: [{ product: 14 }, { product: 11 }],
+    payments: [
+      { place: 0, method: 'CardOnline', status: 'CONFIRMED', issued: ['HOUSE'] },
+      { place: 1, method: 'CardOnline', status: 'CONFIRMED' },
+    ],
+  },
 ];
 export const samples: Elsewhere[] = ORDERS;
 
