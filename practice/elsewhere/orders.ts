@@ -254,6 +254,18 @@ const ORDERS: Made[] = [
       { place: 1, method: 'CardOnline', status: 'CONFIRMED' },
     ],
   },
+  {
+    code: '48022',
+    by: 'web',
+    note: 'RCA cu două oferte ale aceluiași asigurător: plata primei a fost anulată, a doua e plătită și neemisă',
+    line: 'RCA',
+    offers: [{ product: 6 }, { product: 6, installmentsNo: 2 }],
+    payments: [
+      { place: 0, method: 'CardOnline', status: 'CANCELLED' },
+      { place: 1, method: 'CardOnline', status: 'CONFIRMED' },
+    ],
+    more: YEAR,
+  },
 ];
 export const samples: Elsewhere[] = ORDERS;
 
