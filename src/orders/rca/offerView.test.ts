@@ -105,10 +105,14 @@ test('of several answers of one insurer the paid one is shown, then the preferre
     ...cancelled,
     statuses: [{ orderStatus: 'CLIENT_PAID' as const, createdDate: '2026-05-20T10:00:00' }],
   };
-  expect([shown({}), shown({ preferredOfferId: secondId }), shown(cancelled), shown(paid)]).toMatchObject([
+  // The first one was to be paid before, and that payment was cancelled.
+  const paidAnew = { ...paid, offers: [offerOf(firstId, 'RCA', 1, { offerPaymentId: 6 }), ...paid.offers] };
+  const orders = [{}, { preferredOfferId: secondId }, cancelled, paid, paidAnew];
+  expect(orders.map(shown)).toMatchObject([
     { id: firstId },
     { id: secondId },
     { id: firstId },
+    { id: secondId },
     { id: secondId },
   ]);
 });
