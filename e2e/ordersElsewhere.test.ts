@@ -68,6 +68,14 @@ journey(
       [['POS', 12]],
     );
 
+    // Of two offers of one insurer the second was paid, once the first one's payment was cancelled.
+    await openOrder(48022);
+    await choose();
+    await see('Status Plată: Confirmată');
+    await issueNow();
+    await seeIssued(desk);
+    assert.deepEqual(soldOn(48022), [offersOf(48022).at(-2)!.premium]);
+
     // He was sent a link for another offer than the one that he prefers now.
     await openOrder(48013);
     await choose(/^Alege: Garant Amplus/);
