@@ -130,7 +130,7 @@ const ORDERS: Made[] = [
   {
     code: '48009',
     by: 'office',
-    note: 'RCA pentru o firmă, cu cererea în forma veche, plătit direct asigurătorului, neemis',
+    note: 'RCA pe 12 luni pentru o firmă, plătit direct asigurătorului, neemis; cererea, în forma veche, e pentru 6 luni',
     line: 'RCA',
     offers: [
       { product: 1, periodMonths: 6 },
@@ -140,7 +140,7 @@ const ORDERS: Made[] = [
     payments: [{ place: 1, method: 'OP_Asigurator', status: 'CONFIRMED' }],
     client: { legalType: 'PJ' },
     // Numbers were texts then.
-    more: { offersInitialRequest: { periodMonths: ['6', '12'] as unknown as number[] }, ...SENT },
+    more: { offersInitialRequest: { periodMonths: ['6'] as unknown as number[] }, ...SENT },
   },
   {
     code: '48010',
