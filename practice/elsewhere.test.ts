@@ -35,6 +35,8 @@ test.each(policies.map(({ code, note }) => [code, note]))('policy %s, %s: found,
   const { id: policyId } = practice.store.policies.find(isIt)!;
   const { status } = await ana.ask('GET', 'getPolicyFO', { path: { policyId } });
   expect(status).toBe(200);
+});
+
 test('each policy, payment information and deposit code that others have left is listed', async () => {
   const mihai = await visit(practice, 'back@sorbul.test');
   const listed = async (key: EndpointKey, field: string): Promise<string[]> => {
