@@ -9,7 +9,7 @@ import { convertClientResponseToOrderPartyRequest as partyOf } from '../src/clie
 import { type Desk, journey } from './desk';
 import { formHands, saleHands } from './forms';
 import { asked, CHANGE, EMPTY, RENEW, renewalHands } from './renewals';
-import { issue, openOrder, seeIssued, toOrder } from './sale';
+import { openOrder, sellCompared, toOrder } from './sale';
 
 const FRONT = 'front@sorbul.test';
 const LEAVING = 'Atenție!';
@@ -134,12 +134,7 @@ journey('motor liability is changed through the question on leaving it, issued a
   assert.notEqual(changed.id, order.id);
   assert.deepEqual([changed.clientId, changed.offersInitialRequest?.periodMonths], [order.clientId, [12]]);
 
-  await press('Descarcă ofertele');
-  await press('Fara link de plata');
-  await page.getByText('Mergi la documente').waitFor({ state: 'detached' });
-  await press(/^Alege: .* Standard 12 luni/);
-  await issue(desk);
-  await seeIssued(desk);
+  await sellCompared(desk);
 
   const policy = store.policies.findLast(({ orderId, mainPolicyId }) => orderId === changed.id && !mainPolicyId)!;
   policy.endDate = dayjs().add(1, 'day').format('YYYY-MM-DDT23:59:59');
