@@ -220,7 +220,7 @@ test.each(all)(
     // A home whose issue was refused is issued elsewhere.
     const failed = [offerOf(offer.id, vendorProductType, product.id)];
     const payment = { paymentMethod: { type: 'Cash' } } as OfferPayment;
-    const again = reissue(orderOf(vendorProductType), { issued: [], failed }, payment);
+    const again = reissue(orderOf(vendorProductType), { issued: [], failed, payment });
     if (again) expect((await policyService.issueAgain(again, undefined)).policyDetails).toEqual(policyDetails);
   },
 );

@@ -42,7 +42,7 @@ test.each(named(houseProducts))('%s: issued again when only its compulsory cover
   const offers = [offerOf(1, 'HOUSE', id, { offerPaymentId: 7 }), offerOf(2, 'PAD', 1145, { offerPaymentId: 7 })];
   const payment = { id: 7, paymentMethod: { type: 'Cash' } } as OfferPayment;
   const order = orderOf('HOUSE', { policies: [policyOn(2)] });
-  expect(reissue(order, paidOffers(order, offers), payment)).toMatchObject({ wanted: [1] });
+  expect(reissue(order, { ...paidOffers(order, offers), payment })).toMatchObject({ wanted: [1] });
 });
 
 const sold = [travelLine, malpraxisLine, houseLine].flatMap((line) =>
