@@ -197,16 +197,18 @@ function Payment({ page, known, run, fee, add }: PaymentProps) {
           Adaugă Ofertă
         </KsButton>
       )}
-      {first && (
+      {first && !paid.isLoading && (
         <KsText variant="titleLarge" color="primary" style={styles.centred}>
           {`Total: ${formatToLocaleNumber(total)} ${first.currency ?? 'RON'}`}
         </KsText>
       )}
       {!paid.isError && (
         <View style={styles.status}>
-          <KsChip color={isPaid ? 'green' : 'orange'}>
-            {` Status: ${isPaid ? 'Ofertă Plătită' : 'Ofertă Neplătită'}`}
-          </KsChip>
+          {!paid.isLoading && (
+            <KsChip color={isPaid ? 'green' : 'orange'}>
+              {` Status: ${isPaid ? 'Ofertă Plătită' : 'Ofertă Neplătită'}`}
+            </KsChip>
+          )}
           <ActionIcon name="reload" label="Actualizează starea plății" loading={paid.isLoading} onPress={reread} />
         </View>
       )}
