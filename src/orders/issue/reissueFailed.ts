@@ -6,13 +6,13 @@ import { action, type Desk } from '@/components/dialogs/press';
 import { readNow } from '@/session/cache';
 import { hasOfferDocument, hasPolicyDocument } from '../documents/offerDocument';
 import { isIssued } from '../orders';
-import { orderOffersRead, orderRead } from '../reads';
+import { orderOffersRead, orderRead, paymentsRead } from '../reads';
 import { attemptIssue, type Result } from './attempt';
 import { type ENDINGS, endingOf, saleOf } from './endings';
 import { issueErrors, keepErrors } from './errors';
 import { type IssueError, outcomeOf, reissue } from './issue';
 import { isIssueUnderWay, noteIssue } from './underWay';
-import { paymentsRead, unissuedOf } from './unissued';
+import { unissuedOf } from './unissued';
 
 interface Unfinished extends Pick<Order, 'id' | 'client'> {
   behalfAssistantId: Behalf;

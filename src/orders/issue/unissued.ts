@@ -1,25 +1,9 @@
-import { queryOptions } from '@tanstack/react-query';
-import type { Behalf } from '@/api/client';
 import type { Offer } from '@/api/records/offers';
 import type { Order } from '@/api/records/orders';
 import type { OfferPayment } from '@/api/records/payments';
-import type { Platform } from '@/api/records/search';
-
-import { readNow } from '@/session/cache';
 import { isByHand, paidOffers } from '../orders';
-import { paymentRead } from '../reads';
+import { paymentIdsOf } from '../reads';
 import type { IssueError } from './issue';
-
-const paymentIdsOf = (offers: Offer[]) => [...new Set(offers.flatMap(({ offerPaymentId }) => offerPaymentId || []))];
-
-/** All payments of an order, cancelled ones included: their numbers stay on the offers. */
-export const paymentsRead = (offers: Offer[], orderId: number, behalfAssistantId: Behalf, platform: Platform) => {
-  const ids = paymentIdsOf(offers);
-  return queryOptions({
-    queryKey: ['payment', ids, platform, 'all'],
-    queryFn: () => Promise.all(ids.map((id) => readNow(paymentRead(id, orderId, behalfAssistantId, platform)))),
-  });
-};
 
 /** Whether the payments have to be read: something is missing, or the client may have paid twice. */
 export const isInDoubt = (order: Order, offers: Offer[], refused?: IssueError[]): boolean =>
