@@ -23,7 +23,7 @@ export function PolicyDetailsStats({ page: { policy, order, product } }: { page:
         item={{
           icon: 'file-check',
           label: 'Clauze',
-          value: clauses.data?.total ?? clauses.data?.totalElements,
+          value: clauses.data?.content.length,
           isLoading: clauses.isLoading,
         }}
         onPress={openClauses && (() => openClauses({ policyNumber: policy.number, mainPolicyId: policy.id }))}
