@@ -218,9 +218,9 @@ test.each(all)(
     const { policyDetails } = await carryOut(issue, { ...wanted, paymentMethodType: 'Cash' });
     expect(policyDetails?.id).toBeTruthy();
     // A home whose issue was refused is issued elsewhere.
-    const failed = [offerOf(offer.id, vendorProductType, product.id)];
+    const offers = [offerOf(offer.id, vendorProductType, product.id)];
     const payment = { paymentMethod: { type: 'Cash' } } as OfferPayment;
-    const again = reissue(orderOf(vendorProductType), { issued: [], failed, payment });
+    const again = reissue(orderOf(vendorProductType), { payment, offers, failed: offers, isSold: false });
     if (again) expect((await policyService.issueAgain(again, undefined)).policyDetails).toEqual(policyDetails);
   },
 );
