@@ -73,6 +73,7 @@ test('the back office finds the clients of an assistant by his name, his RAF cod
 test('a new client is complete once he has an address and has signed', async () => {
   const created = await ana.ask('POST', 'clientsFO', { body: maria });
   expect(created.body).toMatchObject({ status: 'SIGNING_DOCUMENTS_REQUIRED', address: { cityResponse: { id: 4200 } } });
+  expect(created.body.communicationChannelEmail).toBe(true);
   const path = { clientId: created.body.id };
   const link = await ana.ask('GET', 'documentOnboardLinkFO', { path, query: { documentTypes: 'GDPR,MANDATE,DNT_PF' } });
   expect(await (await fetch(link.body)).text()).toContain('Mandat de brokeraj');

@@ -237,7 +237,7 @@ export function addClient(store: Store, assistantId: number, data: Omit<Client, 
     refuse(409, 'KST-9999', `Clientul cu identificatorul ${data.cif} există deja în lista asistentului.`);
   }
   if (known) return Object.assign(known, data, { isClient: known.isClient || data.isClient });
-  const client = { ...data, id: store.newId(), assistantId };
+  const client = { communicationChannelEmail: true, ...data, id: store.newId(), assistantId };
   store.clients.push(client);
   return client;
 }
