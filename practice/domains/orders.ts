@@ -267,6 +267,12 @@ const names: Names<ReportRow> = {
 export const personsOf = (persons: Persons): OrderPartyRequest[] =>
   ROLES.flatMap((role) => persons[role] ?? []).filter((one) => one !== null);
 
+/** Each traveller pays for himself; an order that names nobody insures its client. */
+export function payersOn({ persons, vendorProductType }: OrderRecord): number {
+  const insured = personsOf(persons).filter(({ policyPartyType }) => policyPartyType === 'INSURED');
+  return vendorProductType === 'TRAVEL' ? insured.length || 1 : 1;
+}
+
 /** Addresses are sent under one name and read under another. */
 function personsView(store: Store, { id, persons, clientId, vendorProductType }: OrderRecord): OrderPersonsDetails {
   // An order of the seeds names nobody: its policy does, and else its client buys and is insured. A vehicle has an owner

@@ -65,7 +65,7 @@ const FIRST_YEAR = 2 * 365;
 const PRICES: Record<string, [number, number]> = {
   RCA: [600, 3200],
   CASCO: [1800, 9500],
-  PAD: [50, 130],
+  PAD: [130, 130],
   HOUSE: [150, 1400],
   TRAVEL: [40, 420],
   MALPRAXIS: [200, 2100],
