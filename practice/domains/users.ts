@@ -65,8 +65,7 @@ const accounts: Account[] = [
     email: 'front@sorbul.test',
     office: 'FO',
     note: 'front office, toate drepturile',
-    // A third of all clients are hers.
-    user: { firstName: 'Ana', lastName: 'Popescu', userRights: FRONT_OFFICE, threshold: 100_000 },
+    user: { firstName: 'Ana', lastName: 'Popescu', userRights: FRONT_OFFICE },
   },
   {
     email: 'back@sorbul.test',
@@ -94,6 +93,7 @@ const accounts: Account[] = [
       firstName: 'Radu',
       lastName: 'Matei',
       userRights: FRONT_OFFICE,
+      threshold: 1000,
       blocked: true,
       reason: 'Plafonul de emitere a fost depășit.',
       reasonType: 'THRESHOLD_EXCEEDED',
@@ -153,7 +153,7 @@ function userOf(id: number, given: Partial<User> & Pick<User, 'email' | 'firstNa
     blocked: false,
     reason: null,
     reasonType: null,
-    threshold: 25_000,
+    threshold: 100_000,
     gracePeriod: 72,
     ewalletBalance: 1500 + id * 12.5,
     coordinatorId: HEAD,
