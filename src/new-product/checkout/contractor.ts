@@ -46,7 +46,7 @@ export async function contractorOf({ order, persons, behalfAssistantId }: OfSale
   // The page may not have read them.
   const known = persons.data ?? (await orderService.getOrderPersonsDetails(order.id, 'FO', behalfAssistantId));
   const { cif, legalType } = known.contractorDetails ?? {};
-  return cif ? (await readsOf(() => 'FO').own(cif, behalfAssistantId, legalType))?.id : undefined;
+  return cif ? (await readsOf(() => 'FO').ownOfKind(cif, behalfAssistantId, legalType))?.id : undefined;
 }
 
 /** The same for what the client is asked to pay: the user may have chosen him on the page, or the insurer's offer names him. */

@@ -28,7 +28,7 @@ export const findInsured = action<Search, null, boolean>({
   run: async ([{ cnp, assistant, fill }], _, { platform, flag }) => {
     const reads = readsOf(() => platform);
     const asksOthers = platform === 'FO' && flag('FO_EXACT_CIF_SEARCH');
-    const found = (await reads.own(cnp, assistant)) ?? (asksOthers ? await reads.anyones(cnp) : undefined);
+    const found = (await reads.ownOfKind(cnp, assistant, 'PF')) ?? (asksOthers ? await reads.anyones(cnp) : undefined);
     if (found?.legalType !== 'PF') return false;
     fill(found);
     return true;
