@@ -137,7 +137,7 @@ export function transformVehicleFormValuesToRequest(typed: VehicleFormValues): V
   const numbers = NUMBERS.map((name) => [name, isMissing(values[name]) ? null : Number(values[name])]);
   return {
     ...pick(FIELDS),
-    plateNo: values.plateNo && plateTyped(values.plateNo).toUpperCase(),
+    plateNo: values.plateNo && plateTyped(values.plateNo),
     civ: values.civ && numberTyped(values.civ),
     ...Object.fromEntries(numbers),
     saved: true,
