@@ -1,4 +1,4 @@
-import type { ClientResponse, LegalType } from '@/api/records/clients';
+import type { ClientResponse, ClientSearchItem, LegalType } from '@/api/records/clients';
 import { action } from '@/components/dialogs/press';
 import { readsOf } from '../finder/finderReads';
 
@@ -9,6 +9,8 @@ interface Search {
   legalType: LegalType;
   /** Whose client he is, if he is one. */
   assistant?: number;
+  /** The client that was chosen among the suggestions. */
+  picked?: ClientSearchItem;
   /** Told the person, or that nobody has this number. */
   take: (found?: ClientResponse) => void;
 }
@@ -17,9 +19,9 @@ interface Search {
 export const findPerson = action<Search>({
   title: 'Caută persoana',
   icon: 'search-web',
-  run: async ([{ cif, legalType, assistant, take }], _, { platform, flag }) => {
+  run: async ([{ cif, legalType, assistant, picked, take }], _, { platform, flag }) => {
     const reads = readsOf(() => platform);
-    const own = await reads.own(cif, assistant, legalType);
+    const own = await (picked ? reads.picked(picked) : reads.own(cif, assistant, legalType));
     const asksOthers = !own && platform === 'FO' && flag('FO_EXACT_CIF_SEARCH');
     take(own ?? (asksOthers ? await reads.anyones(cif) : undefined));
   },

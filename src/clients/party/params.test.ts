@@ -53,3 +53,11 @@ test('only a 404 means that nobody has the number', async () => {
   expect(await find(503)).toEqual([]);
   expect(await find(404, ['FO_EXACT_CIF_SEARCH'])).toEqual([ion.id]);
 });
+
+test('of two clients with one number the one who was picked is found', async () => {
+  const take = jest.fn();
+  const picked = { id: 8, name: 'MUNTEANU ION', cif: CNP, legalType: 'PF', assistantId: 7 } as const;
+  const reply = (line: string) => ({ data: { ...ion, id: line.includes('/clients/8?') ? 8 : 1 } });
+  await act(findPerson, [{ id: 'a', cif: CNP, legalType: 'PF', picked, take }], { reply });
+  expect(take).toHaveBeenCalledWith(expect.objectContaining({ id: 8 }));
+});

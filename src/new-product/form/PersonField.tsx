@@ -1,4 +1,4 @@
-import type { ClientResponse } from '@/api/records/clients';
+import type { ClientResponse, ClientSearchItem } from '@/api/records/clients';
 import { numberTyped } from '@/api/written';
 import { isNumber } from '@/clients/finder/finder';
 import { readsOf } from '@/clients/finder/finderReads';
@@ -18,6 +18,8 @@ interface Search {
   cnp: string;
   /** Whose client he is, if he is one. */
   assistant?: number;
+  /** The client that was chosen among the suggestions. */
+  picked?: ClientSearchItem;
   fill: (client: ClientResponse) => void;
 }
 
@@ -25,10 +27,11 @@ interface Search {
 export const findInsured = action<Search, null, boolean>({
   title: 'Caută persoana',
   icon: 'search-web',
-  run: async ([{ cnp, assistant, fill }], _, { platform, flag }) => {
+  run: async ([{ cnp, assistant, picked, fill }], _, { platform, flag }) => {
     const reads = readsOf(() => platform);
     const asksOthers = platform === 'FO' && flag('FO_EXACT_CIF_SEARCH');
-    const found = (await reads.ownOfKind(cnp, assistant, 'PF')) ?? (asksOthers ? await reads.anyones(cnp) : undefined);
+    const own = await (picked ? reads.picked(picked) : reads.ownOfKind(cnp, assistant, 'PF'));
+    const found = own ?? (asksOthers ? await reads.anyones(cnp) : undefined);
     if (found?.legalType !== 'PF') return false;
     fill(found);
     return true;
@@ -59,7 +62,7 @@ export function PersonField({ row, control, name, xs, disabled, ...props }: Foun
   const isSearching = useIsBusy(findInsured, { id: form });
   const { client, assistantId } = form.context().sale;
 
-  const find = (text: string, assistant = assistantId) => {
+  const find = (text: string, picked?: ClientSearchItem) => {
     const asked = numberTyped(text);
     if (!asked) return;
     set(asked);
@@ -67,8 +70,8 @@ export function PersonField({ row, control, name, xs, disabled, ...props }: Foun
       // The form may hold another number by now.
       if (control.get(name) === asked) form.change(() => row.person?.(found));
     };
-    const owner = desk.platform === 'BO' ? client?.assistantId : assistant;
-    return run(findInsured, [{ id: form, cnp: text, assistant: owner, fill }]);
+    const owner = desk.platform === 'BO' ? client?.assistantId : assistantId;
+    return run(findInsured, [{ id: form, cnp: text, assistant: owner, picked, fill }]);
   };
   return (
     <Col xs={xs}>
@@ -82,7 +85,7 @@ export function PersonField({ row, control, name, xs, disabled, ...props }: Foun
         onChangeValue={set}
         onSearch={(text) => find(text)}
         searchDisabled={(text) => !isNumber(text)}
-        suggestionsConfig={peopleSuggestions(desk, 'PF', (one) => find(one.cif, one.assistantId), assistantId)}
+        suggestionsConfig={peopleSuggestions(desk, 'PF', (one) => find(one.cif, one), assistantId)}
       />
     </Col>
   );

@@ -40,7 +40,7 @@ const findDriver = action<Search, null, ClientResponse | undefined>({
   icon: 'search-web',
   run: async ([{ cnp, picked, behalfAssistantId, fill }], _, { platform }) => {
     const reads = readsOf(() => platform);
-    const found = (await reads.ownOfKind(cnp, behalfAssistantId, 'PF')) ?? (picked && (await reads.picked(picked)));
+    const found = await (picked ? reads.picked(picked) : reads.ownOfKind(cnp, behalfAssistantId, 'PF'));
     if (found) fill(found);
     return found;
   },
