@@ -109,8 +109,7 @@ journey(
     const { page, practice, signIn, openReport, press, act, see, seeListed, fill } = desk;
     const { store } = practice;
     const tick = tickOn(desk);
-    const { sheet, choose } = formHands(desk);
-    const pressIn = (name: string) => sheet.getByRole('button', { name, exact: true }).click();
+    const { sheet, pressIn, choose } = formHands(desk);
     const download = async (begin: () => Promise<void>) => {
       const [file] = await Promise.all([page.waitForEvent('download'), begin()]);
       return file.suggestedFilename();
@@ -163,7 +162,7 @@ journey(
     const [inner] = store.depositCodes.toSorted((one, other) => (one.createdDate < other.createdDate ? 1 : -1));
     await tick(inner.nrBorderou);
     await act('Genereaza centralizator');
-    await page.getByRole('dialog').last().getByRole('combobox').click();
+    await sheet.getByRole('combobox').click();
     await page.getByRole('checkbox', { name: /Popescu Ana/ }).click();
     await press('Selectează');
     const name = await download(() => pressIn('Generează codul de depunere'));

@@ -7,12 +7,12 @@ import { formHands, saleHands } from './forms';
 
 journey('a home offered by three insurers in turn: each keeps its own answers', async (desk) => {
   const { page, practice, press, fill, see, signIn, answerAlert } = desk;
-  const { sheet, choose, pickDay, pressAt } = formHands(desk);
+  const { sheet, pressIn, choose, pickDay, pressAt } = formHands(desk);
   const { clientOf, begin, chooseProduct } = saleHands(desk);
   const tick = (name: string | RegExp) => page.getByRole('checkbox', { name }).click();
   const isTicked = (name: string | RegExp) => page.getByRole('checkbox', { name }).isChecked();
   const save = async () => {
-    await sheet.getByRole('button', { name: 'Salvează', exact: true }).click();
+    await pressIn('Salvează');
     await sheet.waitFor({ state: 'detached' });
   };
   const change = async (former: string, description: string) => {
