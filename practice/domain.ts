@@ -80,6 +80,11 @@ export function needRight(user: User, ...rights: string[]) {
     refuse(403, 'KST-0000', `${user.email} lacks ${rights.join(' or ')}`);
   }
 }
+/** Refuses a user who may write such records in neither office. */
+export const needWriteRight = (
+  { user }: Pick<Call, 'user'>,
+  records: 'CLIENTS' | 'GOODS' | 'POLICIES' | 'MASTER_NOTE',
+) => needRight(user, `FRONTOFFICE_${records}_WRITE`, `BACKOFFICE_${records}_WRITE`);
 
 /** For looking up many rows. */
 export const byId = <Row extends { id: number }>(rows: Row[]): Map<number, Row> =>

@@ -2,7 +2,7 @@
 // before becomes one by signing.
 import { randomUUID } from 'node:crypto';
 import type { LegalType, MinimalClientData } from '@/api/records/clients';
-import { type Call, FileAnswer, needRight, type Pages, type Paths, Redirect } from '../domain';
+import { type Call, FileAnswer, needWriteRight, type Pages, type Paths, Redirect } from '../domain';
 import { type Html, html } from '../html';
 import { layout } from '../layout';
 import { pdf } from '../pdf';
@@ -62,9 +62,6 @@ function sendLink(store: Store, to = '', link = '') {
   });
 }
 
-const needWriteRight = ({ user }: Pick<Call, 'user'>) =>
-  needRight(user, 'FRONTOFFICE_CLIENTS_WRITE', 'BACKOFFICE_CLIENTS_WRITE');
-
 type SignedDocument = {
   documentTypes: string[];
   productTypeIds: number[];
@@ -122,11 +119,11 @@ export const paths: Paths = ({ on, store }) => {
   );
 
   on('GET', ['documentOnboardLinkFO', 'documentOnboardLinkBO'], (call) => {
-    needWriteRight(call);
+    needWriteRight(call, 'CLIENTS');
     return newLink(store, call, { clientId: clientOf(call).id });
   });
   on('POST', ['documenntOnboardAnonymousFO', 'documenntOnboardAnonymousBO'], (call) => {
-    needWriteRight(call);
+    needWriteRight(call, 'CLIENTS');
     return newLink(store, call, { newClient: call.body });
   });
   on('POST', ['documentOnboardLinkOnEmail', 'documentOnboardLinkOnEmailBO'], (call) =>
@@ -144,7 +141,7 @@ export const paths: Paths = ({ on, store }) => {
     'POST',
     ['documentOnboardUploadFO', 'documentOnboardUploadBO', 'documentDntUploadFO', 'documentDntUploadBO'],
     async (call) => {
-      needWriteRight(call);
+      needWriteRight(call, 'CLIENTS');
       const client = clientOf(call);
       for (const { details, ...file } of await uploadsOf(call.body)) {
         const documentTypes = (details.documentTypes as string[] | undefined) ?? [];
@@ -156,7 +153,7 @@ export const paths: Paths = ({ on, store }) => {
     },
   );
   on('POST', ['clientsOtherDocumentsBulkUploadFO', 'clientsOtherDocumentsBulkUploadBO'], async (call) => {
-    needWriteRight(call);
+    needWriteRight(call, 'CLIENTS');
     const owner = clientOwner(clientOf(call).id);
     for (const { details, ...file } of await uploadsOf(call.body))
       addFile(store, { ...file, owner, userId: call.user.id });
