@@ -8,7 +8,7 @@ import { changeDiscount, changePenalties } from './changes';
 import { editDecontDate, settlings } from './dates';
 import { changeDelay, delayedUntil } from './delay';
 import { OptionsButton } from './paying';
-import type { Rate } from './premium';
+import { idsOf, type Rate } from './premium';
 import { common, DIFFERS, type RateGroup, scheduleOf } from './schedule';
 import {
   brokerPaid,
@@ -22,7 +22,6 @@ import {
   validationDate,
   yesOrNo,
 } from './values';
-import { ways } from './ways';
 
 export type Line = {
   label: Given<string>;
@@ -83,7 +82,8 @@ const decontDate = (required?: string) =>
 const changeDistribution = action<Rate, unknown>({
   title: 'Tip Comisionare',
   icon: 'pen',
-  ask: (rates, desk) => ways.changeDistribution({ rates }, desk),
+  ask: (rates, { ask }) =>
+    ask.dialog('UpdateInstallmentCommissionDistributionTypeModal', { installmentIds: idsOf(rates) }),
 });
 const DISTRIBUTION: Line = {
   label: 'Tip Comisionare',
