@@ -12,6 +12,10 @@ export function toldApart(offers: Offer[], nameOf: (offer: Offer) => string): { 
   });
 }
 
+/** What the offer's insurer publishes himself. */
+export const publishedFor = ({ documentsList = [], productName }: Offer) =>
+  documentsList.map(({ url, type }) => ({ url, type: productName ? `${type} - ${productName}` : type }));
+
 /** What can be had on paper of each offer, and what insurers publish themselves. Of two named alike the insurer tells. */
 export function papersOf(offers: Offer[]) {
   const made = offers.filter(({ error, product }) => !error && hasOfferDocument(product.vendorProductId));
@@ -20,8 +24,6 @@ export function papersOf(offers: Offer[]) {
     offers: toldApart(made, ({ product: { productName, vendorDetails } }) => {
       return `Ofertă produs: ${productName}${isShared(productName) ? ` - ${vendorDetails.commercialName}` : ''}`;
     }),
-    linkDocuments: offers.flatMap(({ documentsList = [], productName }) =>
-      documentsList.map(({ url, type }) => ({ url, type: productName ? `${type} - ${productName}` : type })),
-    ),
+    linkDocuments: offers.flatMap(publishedFor),
   };
 }
