@@ -31,7 +31,7 @@ function Comparison({ orderId, comparator }: { orderId: number; comparator: Comp
   const answers = useAnswers(orderId, offers.data ?? [], run.isFetching);
 
   if (order.isLoading || offers.isLoading) return <KsActivityIndicator />;
-  if (!paid || !offers.data) return <FailedRead retry={rereadSale} />;
+  if (!paid) return <FailedRead retry={rereadSale} />;
   if (run.isError && !run.isFetching) return <FailedRead retry={run.refetch} />;
   const isAsking = run.isFetching;
   const isUnread = !isAsking && (order.isError || offers.isError);

@@ -44,7 +44,7 @@ function OrderDetails({ id, isNew }: Routes['OrderDetailsScreen']) {
   const title = `Detalii comanda ${id}`;
   const unread = [order, offers, policies].filter(({ isError }) => isError);
   const failure = unread.length > 0 && <FailedRead retry={() => Promise.all(unread.map(({ refetch }) => refetch()))} />;
-  if (!paid || !offers.data) {
+  if (!paid) {
     return (
       <Layout withHeader title={title}>
         <View style={styles.page}>{failure}</View>
@@ -53,7 +53,6 @@ function OrderDetails({ id, isNew }: Routes['OrderDetailsScreen']) {
   }
   const page: OrderPage = {
     order: paid,
-    offers: offers.data,
     policies: policies.data,
     behalfAssistantId,
     hideLinks: !!behalfAssistantId && !c.flag('FO_SHOW_SELECT_ASSISTANT'),
