@@ -21,14 +21,6 @@ test.each<[VendorProductType, Platform, number[], number[]]>([
   expect(offersShown(order, platform).map(({ id }) => id)).toEqual(listed);
 });
 
-test('of the clauses of motor liability those are listed that were sold with it', () => {
-  const offers = [5, 5, 4, undefined].map((offerPaymentId, place) =>
-    offerOf(place + 1, 'RCA', 1, { offerPaymentId, isClause: place > 0 }),
-  );
-  const order = orderOf('RCA', { policies: [policyOn(1)], offers });
-  expect(offersShown(order, 'FO').map(({ id }) => id)).toEqual([1, 2]);
-});
-
 test('what is only bought along, or was refused, can’t be chosen', () => {
   const chosen = (kind: VendorProductType, ...offer: Parameters<typeof offerOf>) =>
     standsAlone(orderOf(kind), offerOf(...offer));

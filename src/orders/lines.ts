@@ -9,7 +9,7 @@ import { DoctorsPillsSvg } from '@/illustrations/DoctorsPillsSvg';
 import { HouseThankYou } from '@/illustrations/HouseThankYou';
 import { PadSvg } from '@/illustrations/PadSvg';
 import { PlaneSvg } from '@/illustrations/PlaneSvg';
-import { isIssued, type PaidOrder, purchaseWith } from './money';
+import { isIssued, type PaidOrder } from './money';
 import { type OrderOffersProps, OrderRcaOffers } from './rca/OrderRcaOffers';
 
 export type OrderLine = {
@@ -33,7 +33,6 @@ export const orderLines: Partial<Record<VendorProductType, OrderLine>> = {
     title: 'R.C.A',
     icon: 'magnify-plus-cursor',
     picture: CarCheckSvg,
-    splits: ['FO', 'BO'],
     Offers: OrderRcaOffers,
   },
   HOUSE: {
@@ -62,9 +61,7 @@ export const listedOffers = ({ vendorProductType, offers }: PaidOrder): Offer[] 
 export function offersShown(order: PaidOrder, platform: Platform): Offer[] {
   const listed = listedOffers(order);
   const isSplit = !!order.policies?.length && !!orderLines[order.vendorProductType]?.splits?.includes(platform);
-  const hasPolicy = (offer: Offer) =>
-    isIssued(offer, order.policies) && (!offer.isClause || purchaseWith(order, offer.id)?.isSold);
-  return isSplit ? listed.filter(hasPolicy) : listed;
+  return isSplit ? listed.filter((offer) => isIssued(offer, order.policies)) : listed;
 }
 
 /** Whether an offer can be bought by itself. */

@@ -5,14 +5,17 @@ import { asPaid, type PaidOrder } from './money';
 
 /** For the tests: an order of one kind, an offer on it, and the policy that came of one. */
 export const orderOf = (vendorProductType: VendorProductType, more: Partial<Order> = {}): PaidOrder =>
-  asPaid({
-    id: 9,
-    client: { id: 3, fullName: 'MUNTEANU ION', cif: '1630615123457', legalType: 'PF', assistantId: 7 },
-    auditorDetails: { ownedBy: { id: 7 } as Order['auditorDetails']['ownedBy'] },
-    insertMethod: 'Auto',
-    vendorProductType,
-    ...more,
-  });
+  asPaid(
+    {
+      id: 9,
+      client: { id: 3, fullName: 'MUNTEANU ION', cif: '1630615123457', legalType: 'PF', assistantId: 7 },
+      auditorDetails: { ownedBy: { id: 7 } as Order['auditorDetails']['ownedBy'] },
+      insertMethod: 'Auto',
+      vendorProductType,
+      ...more,
+    },
+    undefined,
+  );
 
 export const offerOf = (
   id: number,

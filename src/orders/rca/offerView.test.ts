@@ -100,7 +100,11 @@ test('an order that keeps no request, or one for other periods, shows what was o
   // What was paid is there to be issued.
   const other = entry(6, standard);
   const statuses = [{ orderStatus: 'CLIENT_PAID' as const, createdDate: '2026-05-20T10:00:00' }];
-  const paid = asPaid({ ...compared, statuses, offers: [offerOf(other.offerId!, 'RCA', 1, { offerPaymentId: 7 })] });
+  const paid = orderOf('RCA', {
+    ...compared,
+    statuses,
+    offers: [offerOf(other.offerId!, 'RCA', 1, { offerPaymentId: 7 })],
+  });
   expect([periodsOf(compared, [...offers, other]), periodsOf(paid, [...offers, other])]).toEqual([
     [1, 12],
     [1, 12, 6],
@@ -118,7 +122,7 @@ test('of several answers of one insurer the paid one is shown, then the preferre
     offers: [offerOf(secondId, 'RCA', 1, { offerPaymentId: 7 })],
     preferredOfferId: firstId,
   });
-  const paid = asPaid({
+  const paid = orderOf('RCA', {
     ...cancelled,
     statuses: [{ orderStatus: 'CLIENT_PAID' as const, createdDate: '2026-05-20T10:00:00' }],
   });
