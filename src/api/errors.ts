@@ -72,13 +72,15 @@ export const isNotFound = (error: unknown): boolean => isAxiosError(error) && er
 
 /** The user lacks the right to it, however often he asks. */
 export const isForbidden = (error: unknown): boolean => isAxiosError(error) && error.response?.status === 403;
+/** A colleague's by now. */
+export const isOutOfSight = (error: unknown): boolean => isNotFound(error) || isForbidden(error);
 
 /** What a read finds: nothing, if there is no such record or the answer is empty. Any other failure stays one. */
-export async function orNone<Found>(read: Promise<Found>): Promise<Found | undefined> {
+export async function orNone<Found>(read: Promise<Found>, isNone = isNotFound): Promise<Found | undefined> {
   try {
     return (await read) || undefined;
   } catch (error) {
-    if (isNotFound(error)) return undefined;
+    if (isNone(error)) return undefined;
     throw error;
   }
 }
