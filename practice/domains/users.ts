@@ -153,7 +153,7 @@ function userOf(id: number, given: Partial<User> & Pick<User, 'email' | 'firstNa
     blocked: false,
     reason: null,
     reasonType: null,
-    threshold: 100_000,
+    threshold: 250_000,
     gracePeriod: 72,
     ewalletBalance: 1500 + id * 12.5,
     coordinatorId: HEAD,
