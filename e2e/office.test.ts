@@ -34,6 +34,8 @@ journey('each number of the dashboard is that of the list behind it', async (des
   await pressTab('Statistici');
   await see('Rezumatul dumneavoastră');
   await compare(desk, 'Aniversari Clienti');
+  await page.goBack();
+  await see('Rezumatul dumneavoastră');
   await compare(desk, 'Vinieta Expirată', 'Vehicule');
   await compare(desk, 'ITP Expirat', 'Vehicule');
   await compare(desk, 'Polite care expira');
