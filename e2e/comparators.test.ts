@@ -82,6 +82,8 @@ journey('a trip is compared: one drops out before, one is late, one is down and 
   await offersGone();
   await press('Obține ofertă');
   await see('92%');
+  await press(/^Alege: /);
+  await leaveOffer(desk);
   await page.reload();
   practice.change({ reset: true });
   await enterPin();
