@@ -61,7 +61,6 @@ export const houseComparatorScreen: SellingScreen = {
     'house-cession',
   ],
   settle: settleChoice,
-  offersStay: true,
   action: automaticOrder({
     type: 'HOUSE',
     renewsIn: houseComparator.area,

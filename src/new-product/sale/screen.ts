@@ -134,8 +134,6 @@ export interface Screen {
   ownersStay?: true;
   /** What the offers stand on, when not the shared order. */
   offers?: [AreaName, string];
-  /** Whoever has looked at one offer comes back to choose another: they are all still there. */
-  offersStay?: true;
 }
 
 export const placeOf = ({ area, form, perProduct }: DeclaredPlace, sale: LiveSale): FormPlace => ({
