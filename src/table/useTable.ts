@@ -82,7 +82,8 @@ export function useTable<R extends Row>(props: TableProps<R>): Table {
     return page?.map((row) => grid.adapt?.(row) ?? row);
   }, [grid, data, answer.data, state, withPagination]);
   // Ticks belong to the rows that they were made on.
-  const selection = useMemo(() => createSelection(rows), [rows]);
+  const [selection, setSelection] = useState(() => createSelection(rows));
+  if (selection.rows !== rows) setSelection(createSelection(rows, selection));
 
   const lists = useMemo(() => (data ? NO_LISTS : inForce(grid, state, c)), [grid, data, state, c]);
   const counted = data ? data.length : countOf(grid, answer.data, statistics.data);
