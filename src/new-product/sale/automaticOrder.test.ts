@@ -53,16 +53,6 @@ test('an offer for what was changed meanwhile isn’t shown, nor is the former o
   expect([refused.orderId(), refused.log[0][0]]).toEqual([undefined, 'refuse']);
 });
 
-test('former offers go with the press where the action says so, else with the request', async () => {
-  const ask = { title: 'Sigur?', text: '' };
-  for (const forgets of [true, undefined] as const) {
-    const { sale, orderId } = sell();
-    const { desk } = fakeDesk(false);
-    await press(sale, automaticOrder({ type: 'RCA', ask, forgets }), desk);
-    expect(orderId()).toBe(forgets ? undefined : 3);
-  }
-});
-
 const child = { ...partyOf(ion, 'INSURED'), cif: '5180101400015', dateOfBirth: '2018-01-01T00:00:00' };
 
 test.each<[string, ClientResponse, PolicyPartiesV2Record, OrderPartyRequest | undefined]>([
