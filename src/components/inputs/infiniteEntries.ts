@@ -76,9 +76,11 @@ export function useInfiniteSelect<Row>(props: Props<Row>) {
     enabled: nameless.length > 0,
     staleTime: Number.POSITIVE_INFINITY,
   });
+  // Labels that are known stay when they can't be read again.
+  const failure = data ? null : error;
   useEffect(() => {
-    if (error) onKsErrorFormatter(error as HttpError);
-  }, [error]);
+    if (failure) onKsErrorFormatter(failure as HttpError);
+  }, [failure]);
   useOnlyRow(data?.content, onInitialize);
 
   const found = data?.content.map((row) => entryOf(row, config));
