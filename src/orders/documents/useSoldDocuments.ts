@@ -13,9 +13,10 @@ const isKnown = <T>(value: T | undefined): value is T => value !== undefined;
 /** Some products have several where others have one. */
 type DrawnUp = StoredDocument | StoredDocument[];
 
+/** Asked for again, an insurer would draw them up again: that is for the user's own press. */
 function useDrawnUp(kind: 'policy' | 'offer', ids: number[], read: (id: number) => Promise<DrawnUp>) {
   const reads = useQueries({
-    queries: ids.map((id) => ({ queryKey: ['drawn-up', kind, id], queryFn: () => read(id) })),
+    queries: ids.map((id) => ({ queryKey: ['drawn-up', kind, id], queryFn: () => read(id), staleTime: 'static' })),
   });
   const failed = reads.filter(({ isError }) => isError);
   return {
