@@ -234,6 +234,12 @@ const contractantId = whenChanged(
   (v) => ({ contractantId: contractorOf(v)?.clientPersonId }),
 );
 
+/** The client may pay while the form is open. */
+const paymentMethodType = whenChanged(
+  (_, c) => [c.dict.paidBy],
+  (_, c) => ({ paymentMethodType: c.dict.paidBy }),
+);
+
 const given =
   (message: string): Rule<Loose> =>
   (value) =>
@@ -255,6 +261,7 @@ export const manualPolicy = form({
       ...ended,
       ...assistantFee({ ...v, ...ended }, c, was),
       ...contractantId(v, c, was),
+      ...paymentMethodType(v, c, was),
       ...(installments && { installments: withRon(installments, currency, rateOf(c.sale), before) }),
     };
   },
