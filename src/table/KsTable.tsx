@@ -85,18 +85,18 @@ function Content({ table, withScroll }: { table: Table; withScroll: boolean }) {
     <>
       {failed && !isLoading && <FailedRead retry={reload} />}
       {rows && grid.card && <CardsBody table={table} withScroll={withScroll} />}
-      {(rows || isLoading) && !grid.card && <Lines table={table} />}
+      {!grid.card && <Lines table={table} />}
     </>
   );
 }
 
-/** The lines of the table, with the menu of its header and the filter that this opens. */
+/** The lines of the table, with the menu of its header and the filter that this opens: it stays when no lines come. */
 function Lines({ table }: { table: Table }) {
   const [menu, setMenu] = useState<ColumnMenu>();
   const [filtered, setFiltered] = useState<Column>();
   return (
     <>
-      <TableBody table={table} openMenu={setMenu} openFilter={setFiltered} />
+      {(table.rows || table.isLoading) && <TableBody table={table} openMenu={setMenu} openFilter={setFiltered} />}
       {menu && <KsMenu {...menu} visible onDismiss={() => setMenu(undefined)} />}
       <ColumnFilterSheet table={table} column={filtered} close={() => setFiltered(undefined)} />
     </>
