@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { answerWith, sent } from '@/api/fakeNetwork';
 import { InApp } from '@/components/testApp';
+import { rereadShown } from '@/session/cache';
 import { dacia } from './samples';
 import VehicleScreen from './VehicleScreen';
 
@@ -30,4 +31,14 @@ test('the back office changes an assistant’s vehicle in place', async () => {
   await press('Salvează');
   const writes = sent.filter((line) => /^(POST|PUT) \S*\/vehicles[? ]/.test(line));
   expect(writes).toEqual([expect.stringMatching(/^PUT \S*\/bo\/vehicles.*"civ":"Z999999".*"id":1,"userId":7/)]);
+});
+
+test('after a call the page shows what the office has corrected meanwhile', async () => {
+  const civOf = (civ: string) => answerWith((line) => ({ data: line.includes('/vehicles/1') ? { ...dacia, civ } : [] }));
+  civOf('A111111');
+  render(<VehicleScreen />, { wrapper: InApp });
+  await screen.findByDisplayValue('A111111');
+  civOf('B222222');
+  await act(rereadShown);
+  await screen.findByDisplayValue('B222222');
 });

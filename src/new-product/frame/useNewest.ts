@@ -52,8 +52,7 @@ export function useNewestPerson(sale: Sale, key: 'client' | 'user'): void {
 export function useNewestVehicle(sale: Sale): void {
   const { platform } = sale.context();
   useNewest(sale, 'vehicle', {
-    // Always read anew: its page is content with a copy of some minutes ago.
-    read: (vehicleId = 0) => ({ ...vehicleRead({ vehicleId, platform, enabled: !!vehicleId }), staleTime: 0 }),
+    read: (vehicleId = 0) => vehicleRead({ vehicleId, platform, enabled: !!vehicleId }),
     entered: enteredOf,
   });
 }
