@@ -13,6 +13,7 @@ import { KsAlert } from '@/components/KsAlert';
 import { KsButton } from '@/components/KsButton';
 import { KsCard } from '@/components/KsCard';
 import { KsText } from '@/components/KsText';
+import { useUnsavedForm } from '@/components/unsaved';
 import { useBrokerConfig } from '@/session/brokerConfig';
 import { space } from '@/theme/space';
 import { dntCodeOf } from './onboardingDocuments';
@@ -53,6 +54,7 @@ export default function UploadOnboardingDocumentsModal({
   const run = useActions(useDesk(), params.onSuccess);
   const [entries, setEntries] = useState<OnboardingUploadEntry[]>([]);
   const [busy, setBusy] = useState(false);
+  useUnsavedForm(entries.length > 0, () => true);
   // A DNT is tagged with the kinds of product that it covers.
   const tag = isDntDocument ? 'productTypeIds' : 'documentTypes';
   const options = isDntDocument
