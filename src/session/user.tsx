@@ -114,7 +114,9 @@ function UserProvider({ children, loading, failed }: PropsWithChildren<Gate>) {
   };
 
   const isLoadingCurrentUser = me.isPending || reloading;
-  if (isLoadingCurrentUser || entity.isLoading) return loading;
+  // The app can do without it: asked for again after a failure, it takes nothing away that is being typed.
+  const isAwaited = entity.isLoading && !entity.isFetchedAfterMount;
+  if (isLoadingCurrentUser || isAwaited) return loading;
   if (!currentUser) return failed(refetchCurrentUser);
   return (
     <UserDetailsContext
