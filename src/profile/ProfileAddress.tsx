@@ -2,7 +2,7 @@ import { AddressForm } from '@/clients/address/AddressForm';
 import { KsActivityIndicator } from '@/components/KsActivityIndicator';
 import { KsCard } from '@/components/KsCard';
 import { KsScrollView } from '@/components/KsScrollView';
-import { useReadInFront } from '@/components/useReadInFront';
+import { isFirstRead, useReadInFront } from '@/components/useReadInFront';
 import { usePlatform } from '@/session/platform';
 import { useUserDetails } from '@/session/user';
 import { userRead } from './userRead';
@@ -10,9 +10,9 @@ import { userRead } from './userRead';
 export function ProfileAddress({ assistantId }: { assistantId: number }) {
   const { platform } = usePlatform();
   const { userRights = [] } = useUserDetails().currentUser ?? {};
-  const { data, isLoading } = useReadInFront(userRead(assistantId, platform));
+  const user = useReadInFront(userRead(assistantId, platform));
   const canChange = platform === 'BO' && userRights.includes('BACKOFFICE_USERS_WRITE');
-  if (isLoading) return <KsActivityIndicator />;
+  if (isFirstRead(user)) return <KsActivityIndicator />;
   return (
     <KsScrollView>
       <KsCard>
@@ -24,7 +24,7 @@ export function ProfileAddress({ assistantId }: { assistantId: number }) {
           withLabelDividers={false}
           disabled={!canChange}
           behalfAssistantId={undefined}
-          helpers={{ legalEntityId: data?.legalEntity ?? undefined }}
+          helpers={{ legalEntityId: user.data?.legalEntity ?? undefined }}
         />
       </KsCard>
     </KsScrollView>
