@@ -8,6 +8,7 @@ import { KsDivider } from '@/components/KsDivider';
 import { KsScrollView } from '@/components/KsScrollView';
 import { KsText } from '@/components/KsText';
 import { Layout } from '@/components/Layout';
+import { leaveForms } from '@/components/unsaved';
 import { rereadUser } from '@/session/cache';
 import { useCognito } from '@/session/cognito';
 import { usePlatform } from '@/session/platform';
@@ -33,7 +34,7 @@ export default function Profile() {
           <BlockedNotice />
           <ProfileSections />
           <KsDivider text={`Versiunea ${currentVersion}`} />
-          <KsButton color="red" onPress={logOut}>
+          <KsButton color="red" onPress={() => leaveForms(logOut)}>
             Logout
           </KsButton>
         </View>
