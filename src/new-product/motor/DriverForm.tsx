@@ -102,6 +102,7 @@ export function DriverForm(props: Props) {
     return run(findDriver, [{ id: id + asked, cnp: text, picked, behalfAssistantId, fill }]);
   };
   const pick = (client: ClientSearchItem) => find(client.cif, client);
+  const hasCard = hasSeries(String(cnp.value), initialDriver);
   const isLocked = !isEditing || disabled;
   const field = { control, disabled: isLocked, required: true, xs: 2 };
 
@@ -144,14 +145,13 @@ export function DriverForm(props: Props) {
           <Locked value={isSearching}>
             <KsFormTextInput {...field} name="lastName" label="Nume" uppercase />
             <KsFormTextInput {...field} name="firstName" label="Prenume" uppercase />
+            <KsFormTextInput {...field} name="idSeries" label="Serie CI" uppercase required={hasCard} />
             <KsFormTextInput
               {...field}
-              name="idSeries"
-              label="Serie CI"
-              uppercase
-              required={hasSeries(String(cnp.value), initialDriver)}
+              name="idNumber"
+              label="Număr CI"
+              keyboardType={hasCard ? 'number-pad' : 'default'}
             />
-            <KsFormTextInput {...field} name="idNumber" label="Număr CI" keyboardType="number-pad" />
           </Locked>
         </Grid>
       </KsForm>
