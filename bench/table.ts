@@ -28,7 +28,10 @@ const fromAnswer = (rows: number) => `new Promise((resolve) => {
 /** In another order, since rows that are only read again stay standing. */
 async function timeToDraw(page: Page, rows: number): Promise<number> {
   await page.evaluate(`performance.clearResourceTimings(); globalThis.drawn = ${fromAnswer(rows)}; undefined`);
-  await page.getByRole('button', { name: /^Schimbă sortarea/ }).first().click();
+  await page
+    .getByRole('button', { name: /^Schimbă sortarea/ })
+    .first()
+    .click();
   return page.evaluate<number>('drawn');
 }
 

@@ -34,7 +34,8 @@ test('the back office changes an assistant’s vehicle in place', async () => {
 });
 
 test('after a call the page shows what the office has corrected meanwhile', async () => {
-  const civOf = (civ: string) => answerWith((line) => ({ data: line.includes('/vehicles/1') ? { ...dacia, civ } : [] }));
+  const civOf = (civ: string) =>
+    answerWith((line) => ({ data: line.includes('/vehicles/1') ? { ...dacia, civ } : [] }));
   civOf('A111111');
   render(<VehicleScreen />, { wrapper: InApp });
   await screen.findByDisplayValue('A111111');
