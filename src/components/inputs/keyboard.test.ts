@@ -14,3 +14,8 @@ it.each([{ keyboardType: 'numeric', min: -1 }, { keyboardType: 'numbers-and-punc
     expect(keyboardOf(wishes)).toMatchObject({ keyboardType: 'numeric' });
   },
 );
+
+it('lets a phone correct the words of a message, but no name that is looked for', () => {
+  expect(keyboardOf({})).toMatchObject({ autoCorrect: false });
+  expect(keyboardOf({ multiline: true })).not.toHaveProperty('autoCorrect');
+});

@@ -1,7 +1,8 @@
 import { Platform, type TextInputProps } from 'react-native';
 import type { Bounds } from './decimal';
 
-type Wishes = Pick<TextInputProps, 'keyboardType' | 'textContentType'> & Pick<Bounds, 'min'> & { uppercase?: boolean };
+type Wishes = Pick<TextInputProps, 'keyboardType' | 'multiline' | 'textContentType'> &
+  Pick<Bounds, 'min'> & { uppercase?: boolean };
 
 /** What a password keeper may fill in. Everything else is a client's data, which no browser should offer again. */
 const FILLED_IN: Partial<Record<string, TextInputProps['autoComplete']>> = {
@@ -12,6 +13,7 @@ const FILLED_IN: Partial<Record<string, TextInputProps['autoComplete']>> = {
   oneTimeCode: 'one-time-code',
 };
 
+/** Phones turn names, streets and codes that they don't know into other words. Only several lines are prose. */
 const PLAIN = { autoCorrect: false, spellCheck: false } as const;
 
 /** Phones have no minus beside the digits of a decimal number. */
@@ -21,7 +23,7 @@ const WITH_MINUS = Platform.select<TextInputProps>({
   default: { inputMode: 'text' },
 });
 
-export function keyboardOf({ keyboardType, textContentType, min = 0, uppercase }: Wishes): TextInputProps {
+export function keyboardOf({ keyboardType, textContentType, multiline, min = 0, uppercase }: Wishes): TextInputProps {
   if (uppercase) {
     // Android's word suggestions return after the text has been turned to upper case, unless the keyboard has none.
     const plainKeyboard = Platform.OS === 'android' ? 'visible-password' : 'default';
@@ -33,7 +35,13 @@ export function keyboardOf({ keyboardType, textContentType, min = 0, uppercase }
     return { ...PLAIN, ...(min < 0 ? WITH_MINUS : { inputMode: 'decimal' }), autoComplete };
   }
   const isCode = autoComplete !== 'off' || keyboardType === 'email-address';
-  return { keyboardType, textContentType, autoComplete, ...(isCode && { ...PLAIN, autoCapitalize: 'none' }) };
+  return {
+    keyboardType,
+    textContentType,
+    autoComplete,
+    ...(!multiline && PLAIN),
+    ...(isCode && { autoCapitalize: 'none' }),
+  };
 }
 
 type ChangeEvent = Parameters<NonNullable<TextInputProps['onChange']>>[0];
