@@ -67,6 +67,21 @@ test('whoever is found fills the form, and an answer to a former number changes 
   expect(saved[1]?.party).toMatchObject({ cif: '1800101221144', clientPersonId: undefined });
 });
 
+test('what was typed of somebody new stays when his number is put right', async () => {
+  await open();
+  answerWith((line) => (line.includes('cnp-cui') ? { status: 404 } : { data: [] }));
+  await find('1800101221145');
+  type('Nume', 'POP');
+  await find('1800101221144');
+  expect(field('Nume').props.value).toBe('POP');
+  // Whoever is known takes his name along.
+  answerWith((line) => ({ data: line.includes('cnp-cui') ? ion : [] }));
+  await find(CNP);
+  answerWith((line) => (line.includes('cnp-cui') ? { status: 404 } : { data: [] }));
+  await find('1800101221144');
+  expect(field('Nume').props.value).toBe('');
+});
+
 test('nobody is saved under a number that is still being looked up', async () => {
   const { answer } = await open({ initialValues: convertClientResponseToOrderPartyRequest(ion, 'INSURED') });
   await find(SLOW);
