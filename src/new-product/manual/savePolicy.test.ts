@@ -57,6 +57,15 @@ test('whoever leaves right after he has agreed is told that it is stored', async
   expect(lines).toContain('Succes! / Polița a fost salvată.');
 });
 
+test('how its client has paid by now is read before a policy is stored, by whoever may see it', async () => {
+  const order = { data: { id: 9, offers: [{ id: 3, orderId: 9, offerPaymentId: 5 }] } };
+  for (const payment of [{ data: { id: 5, assistantFee: 1 } }, { status: 403 }]) {
+    const reply = answers({ '/orders/9': order, 'payments/5': payment, manual: stored });
+    const { lines, isSaved } = await save({ values: { offerId: 3 } as ManualPolicy, reply });
+    expect([lines.slice(0, 3), isSaved]).toEqual([['GET /orders/9', 'GET /payments/5', ASKED], true]);
+  }
+});
+
 test('whoever leaves the question, or fails what is judged after it, stores nothing', async () => {
   expect((await save({ answers: [] })).lines).toEqual([ASKED]);
   expect((await save({ passes: () => false })).lines).toEqual([ASKED]);
