@@ -50,7 +50,8 @@ type ChangeEvent = Parameters<NonNullable<TextInputProps['onChange']>>[0];
 export function upperCaseInPlace(event: ChangeEvent): void {
   if (Platform.OS !== 'web') return;
   const input = event.target as unknown as HTMLInputElement;
-  const caret = input.selectionStart;
+  // A "ß" becomes two letters.
+  const caret = input.value.slice(0, input.selectionStart!).toUpperCase().length;
   input.value = input.value.toUpperCase();
   input.setSelectionRange(caret, caret);
 }
