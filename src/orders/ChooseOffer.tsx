@@ -10,18 +10,12 @@ import { chooseRule, offerName } from './orders';
 interface Props {
   order: OrderWithMoney;
   offer: Offer;
-  /** Comes before the summary of the chosen offer opens. */
-  onChoose?: () => unknown;
 }
 
 /** The way to the sale of an offer, or why it can't be chosen. */
-export function ChooseOffer({ order, offer, onChoose }: Props) {
+export function ChooseOffer({ order, offer }: Props) {
   const openSummary = useWayTo(ScreenNames.OFFER_SUMMARY_SCREEN);
   const { disabled, hint } = chooseRule(order, offer.id);
-  const choose = () => {
-    onChoose?.();
-    openSummary?.({ offerId: offer.id });
-  };
   return (
     <>
       {openSummary && (
@@ -30,7 +24,7 @@ export function ChooseOffer({ order, offer, onChoose }: Props) {
           icon="cursor-pointer"
           disabled={disabled}
           aria-label={`Alege: ${offerName(offer)}`}
-          onPress={choose}
+          onPress={() => openSummary({ offerId: offer.id })}
         >
           Alege
         </KsButton>

@@ -21,8 +21,6 @@ import { PreferredOfferButton } from './PreferredOfferButton';
 interface Choosing {
   order: OrderWithMoney;
   behalfAssistantId: Behalf;
-  /** Comes before the summary of the chosen offer opens. */
-  onSelectProduct?: () => unknown;
   /** Another offer is preferred now: the order is to be read again. */
   onPreferred?: () => unknown;
 }
@@ -136,9 +134,9 @@ const Covers = ({ covers }: { covers: NonNullable<Offer['coversList']> }) => (
   </View>
 );
 
-const Choice = ({ order, offer, behalfAssistantId, onSelectProduct, onPreferred }: Choosing & { offer: Offer }) => (
+const Choice = ({ order, offer, behalfAssistantId, onPreferred }: Choosing & { offer: Offer }) => (
   <View style={styles.choice}>
-    <ChooseOffer order={order} offer={offer} onChoose={onSelectProduct} />
+    <ChooseOffer order={order} offer={offer} />
     <PreferredOfferButton
       order={order}
       offerId={offer.id}
