@@ -2,10 +2,19 @@ import { fireEvent, render, screen, waitFor } from '@testing-library/react-nativ
 import { answerWith, sent } from '@/api/fakeNetwork';
 import { ion } from '@/clients/samples';
 import { InApp, whenPressed } from '@/components/testApp';
+import { useUnsavedForm } from '@/components/unsaved';
+import { showAlert } from '@/platform/alert';
 import type { CardProps } from '../frame/kinds';
 import { NewProductProvider } from '../frame/NewProductProvider';
 import { newUser } from './leasing';
 import { NewProductUserElement } from './NewProductUserElement';
+
+jest.mock('@/platform/alert', () => ({ showAlert: jest.fn() }));
+
+function HalfTyped() {
+  useUnsavedForm(true, () => true);
+  return null;
+}
 
 test('who uses a leased vehicle is sought among the people of the colleague for whom it is insured', async () => {
   const theirs = { ...ion, isClient: false, assistantId: 8 };
@@ -18,10 +27,15 @@ test('who uses a leased vehicle is sought among the people of the colleague for 
       withLocalStorageSave={false}
     >
       <NewProductUserElement {...({ enter } as unknown as CardProps)} />
+      <HalfTyped />
     </NewProductProvider>,
     { wrapper: InApp },
   );
   const field = await screen.findByLabelText('Caută clientul');
+  // A slip onto the other kind of person takes nothing away that is half typed.
+  fireEvent.press(screen.getByText('Persoană juridică'));
+  expect(showAlert).toHaveBeenCalledTimes(1);
+  expect(enter).not.toHaveBeenCalled();
   fireEvent.changeText(field, ion.cif);
   await whenPressed(() => fireEvent(field, 'submitEditing'));
   await waitFor(() => expect(enter).toHaveBeenCalled());
