@@ -68,6 +68,12 @@ test.each(['searchGlobalForClientFO', 'globalSearchFO'] as const)(
   },
 );
 
+test('a client is found by his phone number before he has any policy', async () => {
+  const { id, phoneNumber } = practice.store.clients[0];
+  const { body } = await ana.ask('POST', 'searchGlobalForClientFO', { body: { filters: [{ value: phoneNumber }] } });
+  expect(body.content).toMatchObject([{ id }]);
+});
+
 test('the back office finds the clients of an assistant by his name, his RAF code or his id', async () => {
   const [front] = practice.store.users;
   const find = async (key: string, value: unknown) => {
