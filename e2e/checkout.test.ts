@@ -100,8 +100,7 @@ journey('a home is paid in cash, and what one insurer refused is issued at the s
   await press('Salveaza');
   await see('Datele ofertei PAD au fost actualizate cu succes!');
   await press('Înapoi');
-  await desk.pressUntil('Reincearca Emiterea', 'Polita a fost emisa cu succes.');
-  await page.getByText('Urmatoarele produse au avut erori la emitere').waitFor({ state: 'detached' });
+  await desk.pressUntil('Reincearca Emiterea', 'Urmatoarele produse au avut erori la emitere', { gone: true });
   isSoldOnce(order, 2);
 });
 

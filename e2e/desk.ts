@@ -125,10 +125,13 @@ function handsOf(page: Page, practice: Practice) {
     await untilKnown(async () => (await isThere()) !== gone, again);
     await one.waitFor({ state: gone ? 'detached' : 'visible' });
   };
-  /** Presses, and again where what the press is for comes later, unless the first press has taken the button away. */
-  const pressUntil = async (name: string, text: string) => {
+  /**
+   * Presses, and again where what the press is for comes later, unless the first press has taken the button away. What
+   * another backend does later a page may show before a press tells it: then it is seen by what is `gone`.
+   */
+  const pressUntil = async (name: string, text: string, { gone = false } = {}) => {
     await press(name);
-    await seeListed(page.getByText(text), { again: () => press(name, A_MOMENT).catch(() => {}) });
+    await seeListed(page.getByText(text), { gone, again: () => press(name, A_MOMENT).catch(() => {}) });
   };
   const fill = (label: string, value: string) =>
     page.getByLabel(label, { exact: true }).filter({ visible: true }).fill(value);

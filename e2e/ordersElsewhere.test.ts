@@ -47,7 +47,7 @@ journey(
 
     // The home is out, its compulsory cover isn't.
     await openOrder(48004);
-    await pressUntil('Reincearca Emiterea produselor cu eroare', 'Polita a fost emisa cu succes.');
+    await pressUntil('Reincearca Emiterea produselor cu eroare', 'Erori la emitere', { gone: true });
     const [home, pad] = offersOf(48004);
     assert.deepEqual(soldOn(48004), [home.premium, pad.premium]);
     assert.equal(paymentsOf(48004).length, 1);
@@ -150,7 +150,7 @@ journey(
 
     // Road assistance was paid along, and is issued now.
     await openOrder(48005);
-    await pressUntil('Reincearca Emiterea', 'Politele au fost emise cu succes!');
+    await pressUntil('Reincearca Emiterea', 'Erori la emitere', { gone: true });
     assert.equal(soldOn(48005).length, 4);
 
     // Its order keeps no request: the offers tell for how long, and from when.
