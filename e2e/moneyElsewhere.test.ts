@@ -135,6 +135,8 @@ journey('the back office settles, corrects and takes back what others have cashe
   const [ana, colleague] = [store.users[0].id, premiumsOf('4830012')[0].assistantId];
   const start = wallet(ana);
   await pressIn('Validare și alocare credit');
+  // The rows behind can't be seen while it is sent.
+  await sheet.waitFor({ state: 'detached' });
   await seeListed(rowOf('4830002', '-150.00'), { gone: true });
   assert.equal(wallet(ana) - start, 105.25);
 
