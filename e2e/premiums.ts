@@ -22,6 +22,8 @@ export async function scheduleOf({ page, see, openReport, practice }: Desk) {
     await see('Nr/An');
   };
   const openGroup = async () => {
+    // What is ticked in a group while it is read again may have changed, and loses its tick.
+    await page.getByRole('button', { name: 'Reîncarcă' }).and(page.locator(':not([aria-busy=true])')).first().waitFor();
     await page.getByRole('button', { name: 'Ratele din 1/1' }).click();
     await see('Rate componente');
   };
