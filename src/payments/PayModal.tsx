@@ -15,7 +15,7 @@ import { KsSection } from '@/components/KsSection';
 import { KsSegmentedButtons } from '@/components/KsSegmentedButtons';
 import { Locked } from '@/components/Locked';
 import { offerReceipt } from '@/installments/papers';
-import { isCredit, isDue } from '@/installments/premium';
+import { isCredit } from '@/installments/premium';
 import { useAppConfig } from '@/session/appConfig';
 import { useBrokerConfig } from '@/session/brokerConfig';
 import { type DailyExchangeRates, publishedOn, useExchangeCurrencies } from '@/session/exchangeRates';
@@ -80,7 +80,7 @@ export default function PayModal({ params, close }: DialogProps<'PayModal'>) {
   /** Whoever leaves waits for what he has sent: else the list behind would go on calling it unpaid. */
   const leave = async () => {
     await sent.current;
-    close(sent.current || !premiums.every(isDue) ? null : undefined);
+    close(sent.current ? null : undefined);
   };
 
   const pay = () => {

@@ -66,7 +66,7 @@ test('only invoices of their insurer that still take premiums are offered', asyn
 
 test('premiums are paid as the list has them now, with one question for all', async () => {
   // The user leaves, since one of them can't be paid.
-  const dialog = jest.fn().mockResolvedValue(null);
+  const dialog = jest.fn();
   const reply = () => ({ data: { content: [{ id: 7, status: 'CREATED', installmentAmount: 50 }] } });
   // Nobody can be asked for the third one: its policy has no number yet.
   const ticked = [...two.map((one) => ({ ...one, policyNumber: '71' })), premium(9, { policyNumber: undefined })];
