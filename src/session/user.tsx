@@ -14,7 +14,7 @@ import { sessionService } from '@/api/services/session';
 import { userService } from '@/api/services/user';
 import { store } from '@/platform/store';
 import { backendSession } from './backendSession';
-import { cache, ME } from './cache';
+import { cache, isFirstRead, ME } from './cache';
 import { useCognito } from './cognito';
 import { useTracking } from './tracking';
 
@@ -114,9 +114,7 @@ function UserProvider({ children, loading, failed }: PropsWithChildren<Gate>) {
   };
 
   const isLoadingCurrentUser = me.isPending || reloading;
-  // The app can do without it: asked for again after a failure, it takes nothing away that is being typed.
-  const isAwaited = entity.isLoading && !entity.isFetchedAfterMount;
-  if (isLoadingCurrentUser || isAwaited) return loading;
+  if (isLoadingCurrentUser || isFirstRead(entity)) return loading;
   if (!currentUser) return failed(refetchCurrentUser);
   return (
     <UserDetailsContext
