@@ -21,6 +21,8 @@ export interface IndividualOptions {
   withPoliticalyExposeOption?: boolean;
   withDrivingLicenseDate?: boolean;
   withResidentQuestionOption?: boolean;
+  /** Told the number of somebody new as it is put right. */
+  onNumber?: (cif: string) => void;
 }
 
 const SEXES = [
@@ -37,6 +39,7 @@ export function ClientFormIndividualFields({
   withDrivingLicenseDate = false,
   withResidentQuestionOption = false,
   showIdentifier,
+  onNumber,
 }: ClientFieldsProps & IndividualOptions) {
   const { control } = form;
   const [cif, citizenshipId, idType, dateOfBirth] = useWatch({
@@ -57,7 +60,10 @@ export function ClientFormIndividualFields({
           <KsFormTextInput
             {...field}
             name="cif"
-            onChangeText={form.followNumber}
+            onChangeText={(cnp) => {
+              form.followNumber(cnp);
+              onNumber?.(numberTyped(cnp));
+            }}
             label={hasCnp ? 'CNP' : foreignNumberLabel(idType)}
             xs={2}
             required
