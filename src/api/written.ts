@@ -30,7 +30,7 @@ export function numberTyped(text: string, legalType?: LegalType): string {
 }
 
 /** A phone number as it is stored. Signatures write "+40 (0) 722.123.456". */
-export const phoneTyped = (text: string): string => withoutGaps(text).replace(/(?<=^\+\d+)\(0\)|[.()]/g, '');
+export const phoneTyped = (text: string): string => withoutGaps(text).replace(/(?<=\+\d+)\(0\)|[.()]/g, '');
 
 type Way = (typed: string) => string;
 /** How else a number may be stored. It comes without blanks and dashes. */
