@@ -50,6 +50,8 @@ const NUMBERS: Way[] = [
 /** How else a name may be stored. Phones make a point of two blanks, which it comes without. */
 const NAMES: Way[] = [
   (name) => name,
+  // Papers say what kind of company it is: "S.C. EXEMPLU S.R.L.". A name that is only begun would find everybody.
+  (name) => name.replace(/^s ?c (?=.{3})| s ?(r ?l|a)$/gi, ''),
   // Lists and papers have the surname first, people say it last.
   (name) => name.replace(/^(.+) (\S+)$/, '$2 $1'),
 ];
