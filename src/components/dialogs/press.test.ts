@@ -31,9 +31,9 @@ function stage(answers: unknown[] = [], reload: () => unknown = () => {}, hasLef
     refuse: (error, _, instead) => said.push(instead?.title ?? `refused ${(error as { code: string }).code}`),
     codeOf: (error) => (error as { code: string }).code,
     reasonOf: () => 'reason',
-    outdates: () => false,
     sends,
-    reload: () => {
+    reload: (error) => {
+      if (error) return;
       said.push('reload');
       return reload();
     },
