@@ -73,3 +73,13 @@ test('where none waits the page keeps its own record', () => {
   expect(stored()).toEqual(recordFor({ selectedPersonType: 'PJ' }));
   expect(beside.take(page)).toEqual(stored());
 });
+
+test('when the sale beside it is sold, that one is emptied and the page stays as it is', () => {
+  const { saved, stored } = deviceWith(recordFor({ selectedProduct: 'travel', state: { shared: { orderId: 7 } } }));
+  const [wizard, portal] = [{ empty: jest.fn() }, { empty: jest.fn() }];
+  saved.take(wizard);
+  besideSales(saved, undefined, true).take(portal);
+  saved.forget(7);
+  expect(stored()).toBeNull();
+  expect([wizard, portal].map(({ empty }) => empty.mock.calls.length)).toEqual([1, 0]);
+});

@@ -19,8 +19,10 @@ export function besideSales(saved: SavedSale, user: ActingAssistant | undefined,
   return {
     ...saved,
     take(host) {
-      const found = saved.take(host);
-      isOfSale = !!(found?.selectedProduct || found?.selectedType);
+      const waiting = saved.look();
+      isOfSale = !!(waiting?.selectedProduct || waiting?.selectedType);
+      // A sale's own screen stays the one that writes there, and that is emptied once it is sold.
+      const found = isOfSale ? waiting : saved.take(host);
       const isOffered = isFirst || !isOfSale;
       isFirst = false;
       if (!found || !isOffered) return undefined;
