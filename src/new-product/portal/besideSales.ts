@@ -19,7 +19,7 @@ export function besideSales(saved: SavedSale, user: ActingAssistant | undefined,
   return {
     ...saved,
     take(host) {
-      const waiting = saved.look();
+      const waiting = saved.read();
       isOfSale = !!(waiting?.selectedProduct || waiting?.selectedType);
       // A sale's own screen stays the one that writes there, and that is emptied once it is sold.
       const found = isOfSale ? waiting : saved.take(host);
