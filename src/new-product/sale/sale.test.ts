@@ -261,6 +261,7 @@ test('an order takes along only the sale that it was made from, also from its sc
   saved.forget(11);
   expect(clientOf(device.sale())).toBe(ion.id);
   saved.forget(12);
+  jest.advanceTimersByTime(500);
   expect([device.text(), sale.now().state]).toEqual([undefined, {}]);
 });
 
