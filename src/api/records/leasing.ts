@@ -1,7 +1,6 @@
 import type { AddressResponse } from './addresses';
 import type { CaenCodeEntry, CompanyTypeEntry } from './clients';
 
-/** A company that lets vehicles. */
 export type LeasingCompany = {
   id: number;
   cui: number;

@@ -15,7 +15,6 @@ const offerTitle = ({ product, number }: DetailedOffer) => `Ofertă ${product.pr
 const optionTitle = ({ productDetails, offerNumber }: AdditionalProductOption) =>
   `Ofertă produs: ${productDetails.productName}${offerNumber ? `  | Nr. ${offerNumber}` : ''}`;
 
-/** The documents of the offer and of what is bought along. */
 export function SummaryDocuments() {
   const { offer, order, persons, client, options, clauses, choices, known, behalfAssistantId, ...page } = useCheckout();
   const { state, signsFirst, isBusy, run } = page;
