@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useReducer } from 'react';
 import { type Mode, openPad, type Pad, type PadAction, type PadOptions, stepPad } from './pad';
 
-type Answers = {
+type PadCallbacks = {
   checkPin?: (entry: string) => Promise<boolean>;
   onMaxAttempt?: () => void;
   onSetPin?: (entry: string) => void;
@@ -13,7 +13,7 @@ export function usePad(
   mode: Mode,
   options: PadOptions,
   earlierMisses: number,
-  answers: Answers,
+  answers: PadCallbacks,
 ): [Pad, (action: PadAction) => void] {
   const step = (pad: Pad, action: PadAction) => stepPad(pad, action, options.pinLength);
   const [pad, dispatch] = useReducer(step, undefined, () => openPad(mode, earlierMisses));
