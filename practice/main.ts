@@ -5,21 +5,21 @@ import { startPractice } from './server';
 
 const { PORT, PRACTICE_HOST, WEB_APP } = process.env;
 
-const ownAddress = () =>
+const networkAddress = () =>
   Object.values(networkInterfaces())
     .flat()
     .find((one) => one?.family === 'IPv4' && !one.internal)?.address;
-const host = PRACTICE_HOST || ownAddress();
-const isAlone = !host || host === 'localhost';
+const host = PRACTICE_HOST || networkAddress();
+const isLocalOnly = !host || host === 'localhost';
 
-void startPractice({ port: Number(PORT || 8600), host: isAlone ? undefined : host, webApp: WEB_APP }).then(
+void startPractice({ port: Number(PORT || 8600), host: isLocalOnly ? undefined : host, webApp: WEB_APP }).then(
   ({ url, accounts }) => {
     const width = Math.max(...accounts.map(({ email }) => email.length));
     console.log(`\nBrokerajul de practică: ${url}\n\nConturi, toate cu parola ${accounts[0].password}:`);
     for (const { email, office, note } of accounts)
       console.log(`  ${email.padEnd(width)}  ${office.padEnd(4)}  ${note}`);
-    const fromNetwork = url.replace('localhost', host ?? '');
-    if (!isAlone) console.log(`\nȘi rețeaua ta intră, la ${fromNetwork}. Cu PRACTICE_HOST=localhost intri doar tu.`);
+    const networkUrl = url.replace('localhost', host ?? '');
+    if (!isLocalOnly) console.log(`\nȘi rețeaua ta intră, la ${networkUrl}. Cu PRACTICE_HOST=localhost intri doar tu.`);
     console.log('\nClienții adevărați n-au ce căuta aici: parolele sunt la vedere, iar datele se pierd la oprire.');
   },
   (error: NodeJS.ErrnoException) => {

@@ -34,7 +34,7 @@ const vendorOf = (store: Store, { policyId }: Premium) =>
 function needOneVendor(
   store: Store,
   premiums: Premium[],
-  place: 'statementId' | 'invoiceId',
+  field: 'statementId' | 'invoiceId',
   vendorId?: number,
 ): number {
   if (!premiums.length) refuse(400, 'KST-9999', 'Nu este selectată nicio primă.');
@@ -43,7 +43,7 @@ function needOneVendor(
     refuse(400, 'KST-9999', 'Primele sunt ale mai multor asigurători.');
   }
   if (!premiums.every(({ cashed }) => cashed)) refuse(400, 'KST-9999', 'Una dintre prime nu este încasată.');
-  if (premiums.some((premium) => premium[place])) refuse(400, 'KST-9999', 'Una dintre prime este deja raportată.');
+  if (premiums.some((premium) => premium[field])) refuse(400, 'KST-9999', 'Una dintre prime este deja raportată.');
   return vendor;
 }
 
@@ -92,8 +92,8 @@ export const paths: Paths = ({ on, store }) => {
   on('POST', 'vendorSummaryCreateBySearchPolicyInstallmentsBO', (call) => {
     needRight(call.user, 'BACKOFFICE_VENDOR_SUMMARY_WRITE');
     const rows = rowsOf(store, call, 'policyInstallments');
-    const everything = { ...call.body.searchRequest, page: 0, size: rows.length || 1 };
-    const { content } = search(rows, everything, premiumNames);
+    const unpagedRequest = { ...call.body.searchRequest, page: 0, size: rows.length || 1 };
+    const { content } = search(rows, unpagedRequest, premiumNames);
     return report(
       content.map(({ premium }) => premium),
       call.user.id,

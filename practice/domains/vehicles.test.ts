@@ -27,6 +27,6 @@ test('a vehicle from the registry can be saved, and then appears in the report',
   const report = await ana.ask('POST', 'vehiclesReportFO', { body: { filters, sorts: [], page: 0, size: 20 } });
   expect(report.body.content).toMatchObject([{ id: saved.id, clientId: client.id }]);
 
-  const typedWrong = { ...saved, enginePowerKw: 1 };
-  expect((await ana.ask('PUT', 'vehiclesFO', { body: typedWrong })).body.trusted).toBe(false);
+  const wrongVehicle = { ...saved, enginePowerKw: 1 };
+  expect((await ana.ask('PUT', 'vehiclesFO', { body: wrongVehicle })).body.trusted).toBe(false);
 });

@@ -16,12 +16,12 @@ function keyBytes(key: string): Buffer {
 export function authenticatorCode(key: string, time: number): string {
   const counter = Buffer.alloc(8);
   counter.writeBigUInt64BE(BigInt(Math.floor(time / STEP_MILLISECONDS)));
-  const sum = createHmac('sha1', keyBytes(key)).update(counter).digest();
-  const number = sum.readUInt32BE(sum[19] & 15) & 0x7fffffff;
+  const digest = createHmac('sha1', keyBytes(key)).update(counter).digest();
+  const number = digest.readUInt32BE(digest[19] & 15) & 0x7fffffff;
   return String(number % 1_000_000).padStart(6, '0');
 }
 
-/** A phone's clock may be one step off. */
+/** Also accepts the previous and the next code, because a phone's clock may be slightly off. */
 export function isAuthenticatorCode(key: string, code: string | undefined, time: number): boolean {
   return [-1, 0, 1].some((steps) => authenticatorCode(key, time + steps * STEP_MILLISECONDS) === code);
 }

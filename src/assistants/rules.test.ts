@@ -33,8 +33,8 @@ const complete = {
 } as AssistantRecord;
 
 const messagesOf = (change: object) => {
-  const said = assistantFormValidations(getAssistantFormValues({ ...complete, ...change } as AssistantRecord));
-  return Object.fromEntries(Object.entries(said).filter(([, message]) => message));
+  const errors = assistantFormValidations(getAssistantFormValues({ ...complete, ...change } as AssistantRecord));
+  return Object.fromEntries(Object.entries(errors).filter(([, message]) => message));
 };
 const BOXES = ['certificate1.initialTrainingCertificate', 'certificate2.continuousTrainingCertificate'];
 const NO_TRAINING = Object.fromEntries(BOXES.map((box) => [box, 'Te rog selectează unul dintre certificate']));

@@ -2,7 +2,10 @@ import type { AssistantState } from '@/api/records/users';
 import { getAssistantStatus, getNewAssistantStateByStatus } from './states';
 
 const DAY = '2026-03-05T00:00:00';
-const stateOf = (more: Partial<AssistantState>) => ({ ...getNewAssistantStateByStatus('deceased', DAY), ...more });
+const stateOf = (overrides: Partial<AssistantState>) => ({
+  ...getNewAssistantStateByStatus('deceased', DAY),
+  ...overrides,
+});
 
 test.each([
   [

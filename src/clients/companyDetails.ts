@@ -27,9 +27,9 @@ export const findCompanyDetails = action<Search, (company: CompanyDetails) => vo
   title: 'Caută detaliile companiei în Online',
   icon: 'search-web',
   reload: false,
-  run: async ([{ cui, behalfAssistantId }], take, { platform }) => {
+  run: async ([{ cui, behalfAssistantId }], onFound, { platform }) => {
     const company = await readCompanyDetails(cui, platform, behalfAssistantId).catch(() => undefined);
-    if (company) take(company);
+    if (company) onFound(company);
     return !!company;
   },
   done: (found) =>
@@ -48,9 +48,9 @@ const addressFinder = (title: string, type: 'info' | 'error') =>
     title,
     icon: 'search-web',
     reload: false,
-    run: async ([{ cui, behalfAssistantId }], take, { platform }) => {
+    run: async ([{ cui, behalfAssistantId }], onFound, { platform }) => {
       const company = await readCompanyDetails(cui, platform, behalfAssistantId).catch(() => undefined);
-      if (company?.addressResponse) take(company.addressResponse);
+      if (company?.addressResponse) onFound(company.addressResponse);
       return !!company?.addressResponse;
     },
     done: (found) =>

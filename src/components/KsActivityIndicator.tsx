@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react';
-import { ActivityIndicator as OwnSpinner, Platform } from 'react-native';
+import { ActivityIndicator as CssSpinner, Platform } from 'react-native';
 import { ActivityIndicator } from 'react-native-paper';
 import { useColors } from '@/theme/theme';
 
@@ -12,7 +12,7 @@ export function KsActivityIndicator(props: Props) {
   if (Platform.OS === 'web') {
     const { animating, color = primary, size, style } = props;
     return (
-      <OwnSpinner
+      <CssSpinner
         accessibilityLabel="Se încarcă"
         animating={animating}
         color={color as string}

@@ -6,12 +6,12 @@ import { SkeletonLoader } from './SkeletonLoader';
 type Props = { numberOfElements?: number; itemSize?: number };
 
 export function KsListLoading({ numberOfElements = 5, itemSize = 160 }: Props) {
-  const places = Array.from({ length: numberOfElements }, (_, place) => place);
+  const indexes = Array.from({ length: numberOfElements }, (_, index) => index);
   return (
     <KsScrollView>
       <SkeletonLoader style={styles.list}>
-        {places.map((place) => (
-          <SkeletonLoader.Item key={place} style={{ height: itemSize }} />
+        {indexes.map((index) => (
+          <SkeletonLoader.Item key={index} style={{ height: itemSize }} />
         ))}
       </SkeletonLoader>
     </KsScrollView>

@@ -36,9 +36,9 @@ const TALL_ITEM_HEIGHT = 58;
 export function KsMenu({ anchor, visible, onDismiss, title, actions, width = WIDTH }: Props) {
   const press = (event: GestureResponderEvent, action: MenuAction) => {
     onDismiss();
-    const answer = action.onPress?.(event);
+    const result = action.onPress?.(event);
     sheetStack.shield();
-    return answer;
+    return result;
   };
   return (
     <KsPopup

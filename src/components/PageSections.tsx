@@ -22,20 +22,20 @@ export function PageSections<Page>({ sections, page }: { sections: Section<Page>
   const c = useAppContext();
   return sections
     .filter(({ when }) => when?.(page, c) ?? true)
-    .map((section) => <Framed key={section.name} section={section} page={page} />);
+    .map((section) => <FramedSection key={section.name} section={section} page={page} />);
 }
 
-function Framed<Page>({ section, page }: { section: Section<Page>; page: Page }) {
+function FramedSection<Page>({ section, page }: { section: Section<Page>; page: Page }) {
   const { bare, Body } = section;
-  const title = of(section.title, page);
+  const title = resolveFor(section.title, page);
   const body = <Body page={page} />;
   if (!title) return body;
   return (
-    <KsSection title={title} icon={of(section.icon, page)}>
+    <KsSection title={title} icon={resolveFor(section.icon, page)}>
       {bare ? body : <KsCard>{body}</KsCard>}
     </KsSection>
   );
 }
 
-const of = <T extends string, Page>(value: T | ((page: Page) => T | undefined) | undefined, page: Page) =>
+const resolveFor = <T extends string, Page>(value: T | ((page: Page) => T | undefined) | undefined, page: Page) =>
   typeof value === 'function' ? value(page) : value;

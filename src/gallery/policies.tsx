@@ -73,16 +73,16 @@ const show = action<Row>({
   done: (number) => ({ title: 'Poliță', text: String(number) }),
 });
 
-const ROWS_AT_HAND = 45;
+const LOCAL_ROWS = 45;
 
-export const policiesAtHand: Row[] = Array.from({ length: ROWS_AT_HAND }, (_, place) => ({
-  id: place + 1,
+export const policiesAtHand: Row[] = Array.from({ length: LOCAL_ROWS }, (_, index) => ({
+  id: index + 1,
   policySeries: 'RO/31',
-  policyNumber: String(700_000_000 + place),
-  clientName: place % 7 ? 'ANA POP' : 'SOCIETATEA COMERCIALĂ DE TRANSPORTURI INTERNAȚIONALE CARPAȚI SRL',
+  policyNumber: String(700_000_000 + index),
+  clientName: index % 7 ? 'ANA POP' : 'SOCIETATEA COMERCIALĂ DE TRANSPORTURI INTERNAȚIONALE CARPAȚI SRL',
   clientId: 1,
   currency: 'RON',
-  pbsRon: 100 + place,
+  pbsRon: 100 + index,
 }));
 
 export const localPolicies: Grid = {

@@ -4,7 +4,7 @@ import { showAlert } from '@/platform/alert';
 import type { ColorKey } from '@/theme/themes';
 import { withoutCode } from './orders';
 
-const LONGEST = 80;
+const MAX_LENGTH = 80;
 
 interface Props {
   message?: string;
@@ -17,13 +17,13 @@ interface Props {
 export function InsurerMessage({ message, color = 'red', insurer }: Props) {
   const text = withoutCode(message);
   if (!text) return null;
-  const isLong = text.length > LONGEST;
+  const isLong = text.length > MAX_LENGTH;
   return (
     <KsAlert
       color={color}
       icon="alert-outline"
       title="Atentie!"
-      message={isLong ? `${text.slice(0, LONGEST - 1)}...` : text}
+      message={isLong ? `${text.slice(0, MAX_LENGTH - 1)}...` : text}
       spoken={`${insurer}: ${text}`}
     >
       {isLong && (

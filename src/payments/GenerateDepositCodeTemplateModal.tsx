@@ -18,7 +18,7 @@ export default function GenerateDepositCodeTemplateModal({
   const [text, setText] = useState('');
   const userId = userOf(chosen, ownId);
   const amount = rounded(text);
-  const answers = (
+  const buttons = (
     <Buttons
       no="Renunță"
       yes="Generează sablon depunere"
@@ -28,7 +28,7 @@ export default function GenerateDepositCodeTemplateModal({
     />
   );
   return (
-    <KsModalV2 title="Genereaza cod depunere" onClose={close} footer={answers}>
+    <KsModalV2 title="Genereaza cod depunere" onClose={close} footer={buttons}>
       <View style={styles.column}>
         {(platform === 'BO' || params.showUserField) && (
           <RecipientFields text={`Este ${TO_WHOM}`} chosen={chosen} choose={choose} />

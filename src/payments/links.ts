@@ -9,6 +9,6 @@ export const copyLink = action<string, null, Toast>({
     await clipboard.write(link);
     return { title: 'Link-ul de plata a fost generat', text: 'Link-ul de plata a fost generat si copiat cu succes' };
   },
-  done: (words) => words,
+  done: (toast) => toast,
   reload: false,
 });

@@ -9,11 +9,11 @@ import { listenToKeys } from './keyboard';
 const GUARD = { guardsBack: true };
 const isGuarded = () => history.state?.guardsBack === true;
 
-const guard = () => {
+const addGuard = () => {
   if (!isGuarded()) history.pushState(GUARD, '');
 };
-window.addEventListener('click', guard, true);
-window.addEventListener('keydown', guard, true);
+window.addEventListener('click', addGuard, true);
+window.addEventListener('keydown', addGuard, true);
 
 window.addEventListener('popstate', () => {
   if (isGuarded()) return;

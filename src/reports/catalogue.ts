@@ -78,13 +78,13 @@ export const BOReports = treeOf('BO');
 
 /** The reports that this user may open, among those that have a grid. */
 export function allowedReports(entries: ReportEntry[], rights: string[], hasGrid: (key: ReportKey) => boolean) {
-  const isOpen = ({ value, requiredRoles, constraint }: ReportEntry) =>
+  const isAllowed = ({ value, requiredRoles, constraint }: ReportEntry) =>
     hasGrid(value) &&
     protectedScreenCheck({
       [constraint === 'OR' ? 'alternativeRights' : 'requiredRights']: requiredRoles,
       userRights: rights,
     });
   return entries
-    .filter(isOpen)
-    .map((entry) => (entry.childrens ? { ...entry, childrens: entry.childrens.filter(isOpen) } : entry));
+    .filter(isAllowed)
+    .map((entry) => (entry.childrens ? { ...entry, childrens: entry.childrens.filter(isAllowed) } : entry));
 }

@@ -49,6 +49,6 @@ export function isNewer(version: string, installed: string): boolean {
 
 export function updateMessage(version: string): string {
   const news = versions[version] ?? [];
-  const told = news.length ? `:\n\n${news.map((line) => `• ${line}\n`).join('')}` : '.';
-  return `Sunt disponibile funcționalități noi${told}\nVă rugăm să vă actualizați aplicația`;
+  const newsList = news.length ? `:\n\n${news.map((line) => `• ${line}\n`).join('')}` : '.';
+  return `Sunt disponibile funcționalități noi${newsList}\nVă rugăm să vă actualizați aplicația`;
 }

@@ -9,7 +9,7 @@ test.each([
   ['BO', ['BACKOFFICE_POLICIES_READ'], 'Home NewProduct Tickets Profile'],
   ['BO', [], 'Tickets Profile'],
   [undefined, SALE, 'Tickets Profile'],
-] as const)('on %s the rights %j open %s', (platform, rights, tabs) => {
+] as const)('in the office %s, a user with the rights %j has the tabs %s', (platform, rights, tabs) => {
   expect(tabsFor(platform, [...rights]).join(' ')).toBe(tabs);
 });
 

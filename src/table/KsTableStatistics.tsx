@@ -31,7 +31,7 @@ export function KsTableStatistics({ table, visible, close }: Props) {
 function FigureCards({ figure, table }: { figure: Figure; table: Table }) {
   const { grid, selection, statistics } = table;
   const ticked = useTickedRows(selection);
-  // After a failed reload the old totals are still there, but may no longer be true.
+  // After a failed reload, `data` still has the old totals, which may no longer be true.
   const total = statistics.isSuccess ? (statistics.data[figure.total] ?? 0) : undefined;
   return (
     <View style={styles.figure}>

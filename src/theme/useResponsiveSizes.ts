@@ -14,8 +14,8 @@ export function useResponsiveSizes() {
     height: (percent: number) => (windowHeight / 100) * percent,
     size,
     fontSize: (value: number) => {
-      const grown = ((value - SMALLEST_FONT) * Math.min(windowWidth, windowHeight)) / USUAL_WIDTH;
-      return PixelRatio.roundToNearestPixel(SMALLEST_FONT + grown);
+      const growth = ((value - SMALLEST_FONT) * Math.min(windowWidth, windowHeight)) / USUAL_WIDTH;
+      return PixelRatio.roundToNearestPixel(SMALLEST_FONT + growth);
     },
     hitSlop: { top: touch, bottom: touch, left: touch, right: touch },
     windowWidth,

@@ -76,7 +76,7 @@ export type AvailableVendor = {
   linkLogo?: string;
   /** The user has an account on the insurer's portal. */
   userPortalAccess?: boolean;
-  /** The user may register its policies by hand. */
+  /** The user may register the insurer's policies by hand. */
   userVendorAvailable?: boolean;
 };
 

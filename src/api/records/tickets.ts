@@ -40,7 +40,7 @@ export type SupportTicket = {
   userNextActions?: TicketNextAction[];
   ticketRelatedEntity?: TicketRelatedEntity;
   relatedEntityId?: number;
-  /** When a banner is shown. */
+  /** A banner is shown from `startDate` to `expirationDate`. */
   startDate?: string;
   expirationDate?: string;
 };

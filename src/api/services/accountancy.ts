@@ -3,32 +3,32 @@ import { onKsErrorFormatter } from '../errors';
 import type { Other } from '../records/search';
 import { mutation, Service } from '../service';
 
-/** From the start of the first day to the end of the last. */
+/** `startEffectiveDate` is the start of the first day, `endEffectiveDate` the end of the last one. */
 type Export = { vendorId?: Id; type: string; startEffectiveDate: string; endEffectiveDate: string };
 
-const shown = { onError: onKsErrorFormatter };
+const showErrors = { onError: onKsErrorFormatter };
 
 export class AccountancyService extends Service {
   searchAnalyticalCodeRules = this.search<Other>('analyticalCodeRuleSearchBO', { asIs: true });
   createAnalyticalCodeRule = mutation(
     (rule: Other): Promise<Other> => this.post('analyticalCodeRulesBO', { body: rule }),
-    shown,
+    showErrors,
   );
   putAnalyticalCodeRule = mutation(
     (rule: Other): Promise<Other> => this.put('analyticalCodeRulesBO', { body: rule }),
-    shown,
+    showErrors,
   );
   deleteAnalyticalCodeRule = mutation(
     ({ id }: { id: Id }) => this.nothing('DELETE', 'analyticalCodeRuleBO', { path: { ruleId: id } }),
-    shown,
+    showErrors,
   );
   applyAnalyticalCodeRuleBO = mutation(
     (rule: Other) => this.nothing('POST', 'applyAnalyticalCodeRuleBO', { body: rule }),
-    shown,
+    showErrors,
   );
   exportPolicyInstallmentsReportContability = mutation(
     (request: Export) => this.bytes('POST', 'exportPolicyInstallmentsReportContability', { body: request }),
-    shown,
+    showErrors,
   );
 }
 

@@ -13,8 +13,8 @@ import type {
 } from '../records/addresses';
 import { listOf, Service } from '../service';
 
-type Owned = { entity: AddressEntity | 'clients'; entityId: Id };
-type NewAddress = Owned & { data: AddressRequest };
+type AddressOwner = { entity: AddressEntity | 'clients'; entityId: Id };
+type NewAddress = AddressOwner & { data: AddressRequest };
 type AddressChange = NewAddress & { addressId: Id };
 
 export class AddressService extends Service {
@@ -46,9 +46,10 @@ export class AddressService extends Service {
     listOf(this.get('searchPostalCodeByStreetName', { query: { streetName, cityId } }));
   getFloors = (): Promise<FloorEntry[]> => listOf(this.get('getFloors'));
 
-  getEntityAddressesV2FO = ({ behalfAssistantId, ...path }: Owned & OnBehalf): Promise<AddressResponse[]> =>
+  getEntityAddressesV2FO = ({ behalfAssistantId, ...path }: AddressOwner & OnBehalf): Promise<AddressResponse[]> =>
     listOf(this.get('entityAddressV2FO', { path, query: { behalfAssistantId } }));
-  getEntityAddressesV2BO = (path: Owned): Promise<AddressResponse[]> => listOf(this.get('entityAddressV2BO', { path }));
+  getEntityAddressesV2BO = (path: AddressOwner): Promise<AddressResponse[]> =>
+    listOf(this.get('entityAddressV2BO', { path }));
   saveEntityAddressFOV2 = ({ data, ...path }: NewAddress, behalfAssistantId: Behalf): Promise<AddressResponse> =>
     this.post('saveEntityAddressFOV2', { path, query: { behalfAssistantId }, body: data });
   saveEntityAddressBOV2 = ({ data, ...path }: NewAddress): Promise<AddressResponse> =>

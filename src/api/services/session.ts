@@ -6,7 +6,7 @@ import type { Other } from '../records/search';
 import { mutation, Service } from '../service';
 
 const ONE_MINUTE = 60_000;
-const shown = { onError: onKsErrorFormatter };
+const showErrors = { onError: onKsErrorFormatter };
 
 export class SessionService extends Service {
   static createSession = mutation(createSession);
@@ -28,11 +28,11 @@ export class SessionService extends Service {
     });
   updateSessionConfigurationBO = mutation(
     (body: Other): Promise<Other> => this.post('updateSessionConfigurationBO', { body }),
-    shown,
+    showErrors,
   );
   removeSessionConfigurationBO = mutation(
     (body: Other): Promise<Other> => this.delete('updateSessionConfigurationBO', { body }),
-    shown,
+    showErrors,
   );
   getSessionParametersBO = ({ uId }: { uId: Id }) =>
     queryOptions({
@@ -41,11 +41,11 @@ export class SessionService extends Service {
     });
   updateSessionParametersBO = mutation(
     (body: Other): Promise<Other> => this.post('updateSessionParametersBO', { body }),
-    shown,
+    showErrors,
   );
   removeSessionParametersBO = mutation(
     (body: Other): Promise<Other> => this.delete('updateSessionParametersBO', { body }),
-    shown,
+    showErrors,
   );
 }
 

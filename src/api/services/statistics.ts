@@ -91,19 +91,19 @@ export class StatisticsService extends Service {
   getRenewStatisticsBO = ({ startDate, endDate }: DateInterval): Promise<number> =>
     this.get('renewStatsBO', { query: { fromDate: startDate, toDate: endDate } });
 
-  private ofPeriod<Answer>(key: PlainKey) {
-    return ({ startDate, endDate }: DateInterval): Promise<Answer> => this.ask(key, { body: { startDate, endDate } });
+  private ofPeriod<Result>(key: PlainKey) {
+    return ({ startDate, endDate }: DateInterval): Promise<Result> => this.ask(key, { body: { startDate, endDate } });
   }
-  private figures<Answer extends object>(key: PlainKey) {
-    const ask = this.ofPeriod<Answer>(key);
+  private figures<Result extends object>(key: PlainKey) {
+    const ask = this.ofPeriod<Result>(key);
     return (period: DateInterval) => recordOf(ask(period));
   }
-  private ofChart<Answer>(key: KeyWith<'statisticsType'>) {
-    return ({ statisticsType, startDate, endDate, migrated }: Chart): Promise<Answer> =>
+  private ofChart<Result>(key: KeyWith<'statisticsType'>) {
+    return ({ statisticsType, startDate, endDate, migrated }: Chart): Promise<Result> =>
       this.ask(key, { path: { statisticsType }, body: { startDate, endDate, migrated } });
   }
-  private chart<Answer extends object>(key: KeyWith<'statisticsType'>) {
-    const ask = this.ofChart<Answer>(key);
+  private chart<Result extends object>(key: KeyWith<'statisticsType'>) {
+    const ask = this.ofChart<Result>(key);
     return (request: Chart) => recordOf(ask(request));
   }
   private ranking<Row>(key: KeyWith<'statisticsType'>) {

@@ -5,7 +5,7 @@ import { clipboard } from '@/platform/clipboard';
 import { useNotification } from '@/session/notifications';
 import type { PadAction } from './pad';
 
-const LOOK_EVERY = 1000;
+const CHECK_INTERVAL = 1000;
 
 type Props = { pinLength?: number; disabled: boolean; dispatch: (action: PadAction) => void };
 
@@ -17,9 +17,9 @@ export function PasteButton({ pinLength, disabled, dispatch }: Props) {
   const paste = async () => {
     const text = (await clipboard.read().catch(() => '')).trim();
     if (!text) return;
-    const fault = faultOf(text, pinLength);
-    if (fault) showKsNotification({ title: 'Eroare', description: fault, type: 'error' });
-    dispatch(fault ? { type: 'clear' } : { type: 'fill', entry: text });
+    const error = errorOf(text, pinLength);
+    if (error) showKsNotification({ title: 'Eroare', description: error, type: 'error' });
+    dispatch(error ? { type: 'clear' } : { type: 'fill', entry: text });
   };
 
   return (
@@ -29,7 +29,7 @@ export function PasteButton({ pinLength, disabled, dispatch }: Props) {
   );
 }
 
-function faultOf(text: string, pinLength?: number): string | undefined {
+function errorOf(text: string, pinLength?: number): string | undefined {
   if (!containsOnlyDigits(text)) return `Textul ${text} trebuie sa fie format doar din cifre`;
   if (!pinLength || text.length === pinLength) return undefined;
   return `Lungimea codului trebuie sa fie de ${pinLength} cifre, codul ${text} contine ${text.length} cifre`;
@@ -38,9 +38,9 @@ function faultOf(text: string, pinLength?: number): string | undefined {
 function useClipboardFilled(): boolean {
   const [filled, setFilled] = useState(false);
   useEffect(() => {
-    const look = () => clipboard.hasText().then(setFilled, () => setFilled(false));
-    void look();
-    const timer = setInterval(look, LOOK_EVERY);
+    const checkClipboard = () => clipboard.hasText().then(setFilled, () => setFilled(false));
+    void checkClipboard();
+    const timer = setInterval(checkClipboard, CHECK_INTERVAL);
     return () => clearInterval(timer);
   }, []);
   return filled;

@@ -15,7 +15,7 @@ test('a wrong code clears the digits and disables the keypad until the pause end
   expect(type(run(wrong, { type: 'resume' }), '9', 4)).toMatchObject({ entry: '9', misses: 1 });
 });
 
-test('a code without a length waits for the user to submit it', () => {
+test('a code without a fixed length is only checked once the user submits it', () => {
   const pad = type(openPad('enter'), '1234567');
   expect(pad.question).toBeUndefined();
   expect(stepPad(pad, { type: 'submit' }).question).toEqual({ kind: 'check', entry: '1234567' });
@@ -33,7 +33,7 @@ test('after a failed save the next digit starts a new PIN', () => {
   expect(type(openPad('set'), '123412345', 4)).toMatchObject({ status: 'initial', entry: '5' });
 });
 
-test('leaving the reset keeps the count of wrong codes', () => {
+test('canceling a reset of the PIN keeps the count of wrong codes', () => {
   const pad = run({ ...openPad('enter', 2), entry: '12' }, { type: 'show', mode: 'reset' }, { type: 'promptReset' });
   expect(pad.status).toBe('reset.prompted');
   expect(run(pad, { type: 'show', mode: 'enter' })).toMatchObject({ mode: 'enter', entry: '', misses: 2 });

@@ -6,11 +6,11 @@ import { KsThemeProvider } from '@/theme/theme';
 import { AppConfig } from './AppConfig';
 
 const camera: { onBarcodeScanned?: (code: { type: string; data: string }) => void } = {};
-let mockAllowed = { granted: true, canAskAgain: true };
+let mockPermission = { granted: true, canAskAgain: true };
 jest.mock('expo-camera', () => ({
   useCameraPermissions: () => {
-    const [permission, setPermission] = require('react').useState(mockAllowed);
-    return [permission, jest.fn(), () => setPermission(mockAllowed)];
+    const [permission, setPermission] = require('react').useState(mockPermission);
+    return [permission, jest.fn(), () => setPermission(mockPermission)];
   },
   CameraView: (props: typeof camera) => {
     camera.onBarcodeScanned = props.onBarcodeScanned;
@@ -47,11 +47,11 @@ test('the camera opens once the phone’s settings allow it, even if the permiss
     return { remove: () => {} } as never;
   });
   const openSettings = jest.spyOn(Linking, 'openSettings').mockResolvedValue();
-  mockAllowed = { granted: false, canAskAgain: false };
+  mockPermission = { granted: false, canAskAgain: false };
   open();
   fireEvent.press(screen.getByText('Permite'));
   expect(openSettings).toHaveBeenCalled();
-  mockAllowed = { granted: true, canAskAgain: true };
+  mockPermission = { granted: true, canAskAgain: true };
   await act(async () => comeBack('active'));
   expect(screen.queryByText('Permite')).toBeNull();
   expect(camera.onBarcodeScanned).toBeDefined();

@@ -11,7 +11,7 @@ export function AppConfig() {
   const { onChangeAppConfig } = useAppConfig();
   const { showKsNotification } = useNotification();
 
-  const take = (code: string) => {
+  const applyCode = (code: string) => {
     const config = readConfigCode(code);
     if (config) {
       onChangeAppConfig(config);
@@ -20,7 +20,7 @@ export function AppConfig() {
     }
   };
 
-  if (scanning) return <CameraScanner goBack={() => setScanning(false)} onBarCodeScanned={take} />;
+  if (scanning) return <CameraScanner goBack={() => setScanning(false)} onBarCodeScanned={applyCode} />;
   return (
     <Invitation
       icon="qrcode-scan"

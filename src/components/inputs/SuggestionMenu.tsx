@@ -16,7 +16,7 @@ type Props = {
 };
 
 const ROW_HEIGHT = 62;
-const GREATEST_HEIGHT = 300;
+const MAX_HEIGHT = 300;
 
 export function SuggestionMenu({ anchor, visible, suggestions, onChoose, onDismiss }: Props) {
   return (
@@ -25,7 +25,7 @@ export function SuggestionMenu({ anchor, visible, suggestions, onChoose, onDismi
       visible={visible}
       onDismiss={onDismiss}
       takesFocus={false}
-      height={Math.min(suggestions.length * ROW_HEIGHT, GREATEST_HEIGHT)}
+      height={Math.min(suggestions.length * ROW_HEIGHT, MAX_HEIGHT)}
     >
       <ScrollView role="menu" keyboardShouldPersistTaps="handled" contentContainerStyle={styles.list}>
         {suggestions.map((suggestion, index) => (

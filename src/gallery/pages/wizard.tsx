@@ -50,19 +50,19 @@ const saleOf = (id: number): Partial<NewProductStore> => ({
   },
 });
 
-const SHOWN = [
+const EXAMPLES = [
   ...[...travelProducts, { id: -1171, name: 'Uniqa: listă de asigurați', form: uniqaInsureds }].map((product) => ({
     product,
     screen: screenOf('travel', product),
   })),
   ...[...houseProducts, bigForm].map((product) => ({ product, screen: screenOf('house', product) })),
 ];
-const OPTIONS = SHOWN.map(({ product }) => ({ value: product.id, label: product.name }));
+const OPTIONS = EXAMPLES.map(({ product }) => ({ value: product.id, label: product.name }));
 
 /** Every insurer form for travel and homes. */
 function Page() {
   const [id, setId] = useState(OPTIONS[0].value);
-  const screen = SHOWN.find(({ product }) => product.id === id)?.screen ?? SHOWN[0].screen;
+  const screen = EXAMPLES.find(({ product }) => product.id === id)?.screen ?? EXAMPLES[0].screen;
   return (
     <>
       <Select

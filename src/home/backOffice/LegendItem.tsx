@@ -31,14 +31,14 @@ export function LegendItem({ color, label, value, currency, precision = false, i
       {currency ? (
         <Currency value={value} currency={currency} size="titleSmall" decimalSize="labelSmall" color="onBackground" />
       ) : (
-        <KsText variant="titleSmall">{plain(value, precision)}</KsText>
+        <KsText variant="titleSmall">{plainNumber(value, precision)}</KsText>
       )}
       <KsText variant="labelMedium" color="outline" style={styles.label}>{`(${label})`}</KsText>
     </View>
   );
 }
 
-function plain(value: number | undefined, precision: boolean): string {
+function plainNumber(value: number | undefined, precision: boolean): string {
   if (value === undefined) return '-';
   const { integer, decimals } = formatCurrency(value);
   return precision ? `${integer}.${decimals}` : integer;

@@ -14,7 +14,7 @@ export function StatisticsBOProvider({ children }: PropsWithChildren) {
     dateMode: 'Zilnica',
     migrated: false,
   });
-  const setState: Change = (change) => setChosen((now) => ({ ...now, ...change }));
+  const setState: Change = (change) => setChosen((current) => ({ ...current, ...change }));
   return (
     <StatisticsBOContext value={{ state: { selectedDate: today, ...chosen }, setState }}>
       {children}

@@ -30,8 +30,8 @@ export default function UpdateInstallmentCommissionDistributionTypeModal({
   const { save, leave } = useSaving(close);
   const [type, setType] = useState<string>();
   const [reason, setReason] = useState('');
-  const [entered, setPercent] = useState<number>();
-  const percent = hasFixedPercent(type) ? entered : undefined;
+  const [enteredPercent, setPercent] = useState<number>();
+  const percent = hasFixedPercent(type) ? enteredPercent : undefined;
   const isComplete = type && isReason(reason) && (percent !== undefined || !hasFixedPercent(type));
   const update = () =>
     save(saveDistribution, [{ installmentIds }], { commissionDistributionType: type, reason, percent });
@@ -61,7 +61,7 @@ export default function UpdateInstallmentCommissionDistributionTypeModal({
           withInstantUpdate
           min={0}
           max={100}
-          value={entered}
+          value={enteredPercent}
           onChangeText={(text) => setPercent(text ? Number(text) : undefined)}
         />
       )}

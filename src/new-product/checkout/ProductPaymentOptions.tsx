@@ -53,7 +53,7 @@ export function ProductPaymentOptions({
         </KsAlert>
       )}
       {methods.map(({ type }) => {
-        const isClosed = type === 'OP_Asigurator' && !hasAccounts;
+        const isUnavailable = type === 'OP_Asigurator' && !hasAccounts;
         return (
           <KsPaymentOption
             key={type}
@@ -61,8 +61,8 @@ export function ProductPaymentOptions({
             icon={ICONS[type] ?? PAYMENT_METHOD_TO_ICON[type]}
             checked={type === paymentMethod}
             onChange={() => setPaymentMethod(type)}
-            disabled={disabled || isClosed}
-            tooltipLabel={isClosed ? 'Asiguratorul nu are conturi bancare!' : undefined}
+            disabled={disabled || isUnavailable}
+            tooltipLabel={isUnavailable ? 'Asiguratorul nu are conturi bancare!' : undefined}
           />
         );
       })}

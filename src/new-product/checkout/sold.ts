@@ -17,7 +17,7 @@ export function soldPolicies(order: Order, offers: Offer[]): { main: OrderPolicy
   return order.vendorProductType === 'HOUSE' ? { main: [...main, ...others], others: [] } : { main, others };
 }
 
-const LONGEST = 50;
+const MAX_LENGTH = 50;
 
 export const shortened = (reason: string): string =>
-  reason.length > LONGEST ? `${reason.slice(0, LONGEST - 1)}...` : reason;
+  reason.length > MAX_LENGTH ? `${reason.slice(0, MAX_LENGTH - 1)}...` : reason;

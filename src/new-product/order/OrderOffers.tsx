@@ -16,17 +16,17 @@ export function OrderOffers({ page: { order, behalfAssistantId, reload } }: { pa
   const { Offers } = orderLines[order.vendorProductType] ?? {};
   if (Offers) return <Offers order={order} behalfAssistantId={behalfAssistantId} onPreferred={reload} />;
   if (!offers.length) return <KsAlert icon="alert" message="Niciun asigurător nu a răspuns." />;
-  const [only] = offers;
+  const [onlyOffer] = offers;
   return (
     <>
       {offers.some(({ product }) => product.vendorProductId === GROUPAMA_ALEXA) && (
         <ConflictsAlert orderId={order.id} />
       )}
-      {offers.length === 1 && needsApproval(only) && (
+      {offers.length === 1 && needsApproval(onlyOffer) && (
         <ApprovalAlert
-          offerId={only.id}
-          vendorProductId={only.product.vendorProductId}
-          status={only.status}
+          offerId={onlyOffer.id}
+          vendorProductId={onlyOffer.product.vendorProductId}
+          status={onlyOffer.status}
           behalfAssistantId={behalfAssistantId}
         />
       )}

@@ -7,7 +7,7 @@ import { hasShares } from '../product/shares';
 import { Parties } from './Parties';
 import { addableTypes, needsPersonAsClient } from './rows';
 
-const PERSON_STANDS_IN =
+const PERSON_AS_CLIENT =
   'Deoarece asiguratorul nu acceptă ca și client o persoană juridică, clientul introdus la primul pas va fi folosit ca ' +
   'și contractant, iar primul asigurat din tabelul de mai sus va fi folosit drept client.';
 
@@ -18,13 +18,13 @@ export function NewProductPolicyPartiesElement({ view, enter }: CardProps) {
     assistantId,
     addable,
     withQuota,
-    standsIn,
+    needsPerson,
   } = useSale((c) => ({
     parties: c.shared.policyParties,
     assistantId: c.sale.selectedUser?.id,
     addable: addableTypes(c.shared.policyParties ?? [], c.product, !!view.extra?.withoutContractor),
     withQuota: hasShares(c),
-    standsIn: needsPersonAsClient(c),
+    needsPerson: needsPersonAsClient(c),
   }));
   return (
     <View style={styles.column}>
@@ -35,15 +35,15 @@ export function NewProductPolicyPartiesElement({ view, enter }: CardProps) {
         withQuota={withQuota}
         addable={addable}
         hideAddButton={!addable.length}
-        allowInsuredPJ={!standsIn}
+        allowInsuredPJ={!needsPerson}
         behalfAssistantId={assistantId}
       />
-      {standsIn && (
+      {needsPerson && (
         <KsAlert
           color="orange"
           icon="information-outline"
           title="Caz particular de emitere"
-          message={PERSON_STANDS_IN}
+          message={PERSON_AS_CLIENT}
         />
       )}
     </View>

@@ -21,7 +21,7 @@ export const saveStoredParty = action<Change>({
   run: async ([{ row, oldType, take, ...change }]) => {
     const { id, clientPersonId, policyPartyType, quota } = row;
     const policyId = Number(change.policyId);
-    const answer = await (id
+    const response = await (id
       ? policyService.updatePolicyPartyBO({
           id,
           policyId,
@@ -30,7 +30,7 @@ export const saveStoredParty = action<Change>({
           newPolicyPartyType: policyPartyType,
         })
       : policyService.addPolicyPartyBO({ policyId, clientPersonId, policyPartyType, quota }));
-    take(answer.policyPartyDetails as PolicyPartyRow[]);
+    take(response.policyPartyDetails as PolicyPartyRow[]);
   },
   done: { title: 'Success', text: 'Modificarea a fost realizată cu succes!' },
 });

@@ -21,9 +21,9 @@ export const generaliTypesQuery = (office?: Platform) => ({
 export async function askForType(ask: Ask, types: GeneraliType[], office: Platform): Promise<GeneraliType | undefined> {
   const list = documentsConfigInfiniteSelect(office, documentService);
   const values = types.map(({ documentType }) => documentType);
-  const ofInsurer = { key: 'type', accesorKey: 'type', field_type: 'STRING', operator: 'IN', values } as const;
+  const typeFilter = { key: 'type', accesorKey: 'type', field_type: 'STRING', operator: 'IN', values } as const;
   const queryFn = (search: SearchRequest) =>
-    list.queryFn({ ...search, filters: [...(search.filters ?? []), { ...ofInsurer, label: 'Tip Document' }] });
+    list.queryFn({ ...search, filters: [...(search.filters ?? []), { ...typeFilter, label: 'Tip Document' }] });
   const chosen = await ask.pick({ title: 'Pasul 1: Selectați tipul documentului', list: { ...list, queryFn } });
   return types.find(({ documentType }) => documentType === chosen?.type);
 }
