@@ -28,8 +28,8 @@ function openOrders({ store }: Practice, kind: VendorProductType, isOwn = true) 
   );
   return open.map((order) => {
     const offers = store.offers.filter(({ orderId }) => orderId === order.id);
-    const main = offers.find(({ alongId }) => !alongId)!;
-    return { order, main, addOn: offers.find(({ alongId }) => alongId === main.id) };
+    const main = offers.find(({ soldWithId }) => !soldWithId)!;
+    return { order, main, addOn: offers.find(({ soldWithId }) => soldWithId === main.id) };
   });
 }
 

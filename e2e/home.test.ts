@@ -80,7 +80,7 @@ journey(
     await see('Obține ofertă nouă');
     assert.equal(store.orders.length, orderCount + 1);
 
-    const homeOffer = store.offers.findLast(({ alongId }) => !alongId)!;
+    const homeOffer = store.offers.findLast(({ soldWithId }) => !soldWithId)!;
     const { insuredGoodDetails } = homeOffer.request!.offerDetails as Record<string, Record<string, unknown>>;
     assert.equal(insuredGoodDetails.buildingInsuredSum, '90000');
     const good = store.goods.find(({ id }) => id === store.orders.find((one) => one.id === homeOffer.orderId)?.goodId);

@@ -58,7 +58,19 @@ journey('the numbers of a structure match the lists that they open', async (desk
 });
 
 journey('an installment paid in EUR adds its sum in RON to the total, its insurer and its assistant', async (desk) => {
-  const { page, practice, see, press, act, fill, pressTab, signIn, enterPin, openReport, untilKnown } = desk;
+  const {
+    page,
+    practice,
+    see,
+    press,
+    chooseAction: act,
+    fill,
+    pressTab,
+    signIn,
+    enterPin,
+    openReport,
+    retryUntil: untilKnown,
+  } = desk;
   const { store } = practice;
   const [, , elena] = store.users;
   const duePremium = store.premiums.find(
@@ -145,7 +157,7 @@ journey('an installment paid in EUR adds its sum in RON to the total, its insure
 });
 
 journey('a figure that fails to load isn’t shown as 0, and each policy is annulled separately', async (desk) => {
-  const { page, practice, see, press, act, fill, pressTab, signIn, openReport, seeListed } = desk;
+  const { page, practice, see, press, chooseAction: act, fill, pressTab, signIn, openReport, seeListed } = desk;
   const { store } = practice;
   await signIn('back@sorbul.test');
   const lastWeek = new Date(Date.now() - 7 * 86_400_000).toLocaleDateString('sv');

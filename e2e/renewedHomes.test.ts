@@ -10,7 +10,7 @@ import { issue, openOrder, seeIssued, toOrder } from './sale';
 type Policy = Desk['practice']['store']['policies'][number];
 
 function renewalHelpers(desk: Desk) {
-  const { page, practice, press, pressTab, comeBackTo, seeListed, see, answerAlert } = desk;
+  const { page, practice, press, pressTab, reopenTab: comeBackTo, seeListed, see, answerAlert } = desk;
   const { store } = practice;
   const productLineOf = ({ productId }: { productId: number }) =>
     store.products.find(({ id }) => id === productId)!.vendorProductType;
@@ -36,7 +36,7 @@ function renewalHelpers(desk: Desk) {
     const [order] = store.orders;
     assert.notEqual(order.id, previousOrder.id);
     const offers = store.offers.filter(({ orderId }) => orderId === order.id);
-    return { order, offers, request: offers.find(({ alongId }) => !alongId)?.request as Values };
+    return { order, offers, request: offers.find(({ soldWithId }) => !soldWithId)?.request as Values };
   };
   const dayAfter = ({ endDate }: Policy) => formatDateTime(dayjs(endDate).add(1, 'day').startOf('day'));
   const fieldValue = (label: string) => page.getByLabel(label, { exact: true }).filter({ visible: true }).inputValue();

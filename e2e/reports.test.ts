@@ -151,7 +151,7 @@ journey('the back office sees each client’s assistant, and can filter by assis
 journey(
   'policies are counted, selected, expanded, shown as cards, acted on, and listed for the structure',
   async (desk) => {
-    const { page, see, press, act, pressTab, signIn } = desk;
+    const { page, see, press, chooseAction: act, pressTab, signIn } = desk;
     const { rows, first } = tableOf(desk, 'Polițe');
     const totals = async () => {
       await press('Statistici');

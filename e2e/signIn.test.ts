@@ -202,7 +202,7 @@ journey(
     await scan(desk);
     await desk.see('QR Cod Invalid');
   },
-  { scans: () => 'https://altceva.test' },
+  { qrCodeText: () => 'https://altceva.test' },
 );
 
 journey(
@@ -211,5 +211,5 @@ journey(
     await scan(desk);
     await desk.see('Intră în cont');
   },
-  { scans: ({ config }) => codeOf(config) },
+  { qrCodeText: ({ config }) => codeOf(config) },
 );

@@ -11,7 +11,7 @@ const FAMILIES = `Popescu Ionescu Popa Radu Dumitru Stan Stoica Gheorghiu Matei 
 
 export type PersonName = { sex: 'M' | 'F'; firstName: string; lastName: string };
 
-export function nameOf(dice: Dice): PersonName {
+export function randomName(dice: Dice): PersonName {
   const sex = dice.happens(50) ? 'F' : 'M';
   return { sex, firstName: dice.pick(sex === 'F' ? WOMEN : MEN), lastName: dice.pick(FAMILIES) };
 }

@@ -24,7 +24,7 @@ async function signIn() {
       if (practice.pool.settings.unreachable) throw new PoolUnreachable();
       return (await client.refresh(refused)).access;
     },
-    lose: (reason) => {
+    signOut: (reason) => {
       signOutReasons.push(reason);
       setAuthHandler(undefined);
     },

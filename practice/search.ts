@@ -11,7 +11,7 @@ type Row = object;
 type Request = { filters?: Partial<SearchFilter>[]; sorts?: Partial<SearchSort>[]; page?: number; size?: number };
 type Scalar = string | number | boolean;
 /** Computes fields that the API has, but the rows don't have, or have under another name. */
-export type Names<R> = Record<string, (row: R) => unknown>;
+export type ComputedFields<R> = Record<string, (row: R) => unknown>;
 type Reader<R> = (row: R) => Scalar[];
 
 const camelCase = (name: string) => name.replace(/_([a-z0-9])/g, (_, letter: string) => letter.toUpperCase());
@@ -34,7 +34,11 @@ function follow(value: unknown, path: string[]): { known: boolean; value?: unkno
   return next === null || next === undefined ? { known: true } : follow(next, rest);
 }
 
-function readerOf<R extends Row>(rows: R[], names: Names<R>, field: Partial<SearchFilter | SearchSort>): Reader<R> {
+function readerOf<R extends Row>(
+  rows: R[],
+  names: ComputedFields<R>,
+  field: Partial<SearchFilter | SearchSort>,
+): Reader<R> {
   for (const joined of [field.key, field.accesorKey]) {
     const readers = (joined ?? '').split(',').map((name) => readerOfName(rows, names, name.trim()));
     const existingReaders = readers.filter((reader) => reader !== undefined);
@@ -44,7 +48,7 @@ function readerOf<R extends Row>(rows: R[], names: Names<R>, field: Partial<Sear
   return refuse(400, 'KST-9999', `Brokerajul de practică nu are câmpul "${field.key ?? field.accesorKey}".`);
 }
 
-function readerOfName<R extends Row>(rows: R[], names: Names<R>, name: string): Reader<R> | undefined {
+function readerOfName<R extends Row>(rows: R[], names: ComputedFields<R>, name: string): Reader<R> | undefined {
   if (Object.hasOwn(names, name)) return (row) => flatten(names[name](row));
   const paths = [name, camelCase(name)].map((spelling) => spelling.split('.'));
   const path = paths.find((candidate) => name && rows.some((row) => follow(row, candidate).known));
@@ -106,7 +110,11 @@ const tests: Record<FilterOperator, Test> = {
   NOT_NULL: (values) => values.length > 0,
 };
 
-export function filterRows<R extends Row>(rows: R[], filters: Partial<SearchFilter>[] = [], names: Names<R> = {}): R[] {
+export function filterRows<R extends Row>(
+  rows: R[],
+  filters: Partial<SearchFilter>[] = [],
+  names: ComputedFields<R> = {},
+): R[] {
   const conditions = filters.map((filter) => {
     const read = readerOf(rows, names, filter);
     const test = tests[filter.operator ?? 'EQUAL'];
@@ -125,7 +133,11 @@ function compare(one: Scalar | undefined, other: Scalar | undefined, direction: 
   return direction * (areNumbers ? Number(one) - Number(other) : romanian.compare(String(one), String(other)));
 }
 
-export function sortRows<R extends Row>(rows: R[], sorts: Partial<SearchSort>[] = [], names: Names<R> = {}): R[] {
+export function sortRows<R extends Row>(
+  rows: R[],
+  sorts: Partial<SearchSort>[] = [],
+  names: ComputedFields<R> = {},
+): R[] {
   const readers = sorts.map((sort) => readerOf(rows, names, sort));
   const keyed = rows.map((row) => ({ row, keys: readers.map((read) => read(row)[0]) }));
   keyed.sort((one, other) => {
@@ -151,7 +163,7 @@ export function toPage<R>(rows: R[], page = 0, size = 20): PageResponse<R> {
   };
 }
 
-export function search<R extends Row>(rows: R[], request: Request, names: Names<R> = {}): PageResponse<R> {
+export function search<R extends Row>(rows: R[], request: Request, names: ComputedFields<R> = {}): PageResponse<R> {
   const found = filterRows(rows, request.filters, names);
   return toPage(sortRows(found, request.sorts, names), request.page, request.size);
 }
@@ -161,7 +173,7 @@ export function stats<R extends Row, F extends string = never>(
   rows: R[],
   request: Pick<Request, 'filters'>,
   figures: Record<F, (row: R) => number | null | undefined> = {} as Record<F, never>,
-  names: Names<R> = {},
+  names: ComputedFields<R> = {},
 ): Record<F | 'count', number> {
   const found = filterRows(rows, request.filters, names);
   const sums = Object.entries<(row: R) => number | null | undefined>(figures).map(([name, read]) => [

@@ -95,7 +95,7 @@ test('an offer can’t be paid twice, by two links or by a link during a cash sa
   const { clientId } = sold.order;
   const body = { clientId, offerId: sold.main.id, paymentMethodType: 'Cash' };
   const cashSale = ana.ask('POST', 'comparatorHouseConvertToPolicy', { body });
-  while (!store.issuing.underWay.length) await new Promise(setImmediate);
+  while (!store.issuing.ordersInProgress.length) await new Promise(setImmediate);
   expect(await pay(link)).toBe(400);
   expect((await cashSale).body.policyDetails.id).toBeTruthy();
   expect([await pay(link), countPayments(sold.main.id)]).toEqual([400, 1]);

@@ -1,7 +1,7 @@
 import type { VehicleResponse } from '@/api/records/goods';
 import { type Practice, startPractice } from '../server';
 import { visit } from '../visitor';
-import { UNSEEN } from './vehicleRegistry';
+import { REGISTRY_ONLY_VINS } from './vehicleRegistry';
 
 let practice: Practice;
 beforeAll(async () => {
@@ -14,7 +14,7 @@ test('a vehicle from the registry can be saved, and then appears in the report',
   const [client] = practice.store.clients;
   const find = async (query: Record<string, string>): Promise<VehicleResponse[]> =>
     (await ana.ask('GET', 'vehiclesFO', { query })).body;
-  const [official] = await find({ vin: UNSEEN[0] });
+  const [official] = await find({ vin: REGISTRY_ONLY_VINS[0] });
   expect(official).toMatchObject({ saved: false, make: expect.any(String) });
   expect(official.id).toBeUndefined();
 
@@ -23,7 +23,7 @@ test('a vehicle from the registry can be saved, and then appears in the report',
   expect(saved).toMatchObject({ saved: true, trusted: true, assistantId: client.assistantId });
   expect((await ana.ask('POST', 'vehiclesFO', { body })).status).toBe(409);
   expect(await find({ clientId: String(client.id) })).toContainEqual(saved);
-  const filters = [{ key: 'vin', operator: 'EQUAL', value: UNSEEN[0] }];
+  const filters = [{ key: 'vin', operator: 'EQUAL', value: REGISTRY_ONLY_VINS[0] }];
   const report = await ana.ask('POST', 'vehiclesReportFO', { body: { filters, sorts: [], page: 0, size: 20 } });
   expect(report.body.content).toMatchObject([{ id: saved.id, clientId: client.id }]);
 

@@ -1,4 +1,4 @@
-import { renewPolicy } from '../renewing';
+import { renewPolicy } from '../renewPolicy';
 import { serveAs } from '../serveAs';
 import { type Practice, startPractice } from '../server';
 

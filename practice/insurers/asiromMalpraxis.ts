@@ -28,7 +28,7 @@ const ASIROM_MALPRAXIS = {
 };
 
 /** The request of seeded offers, as the form sends it. `retroactiveDate` is the policy's start date. */
-export const asiromMalpraxisAsked = (retroactiveDate: string) => ({
+export const asiromMalpraxisRequest = (retroactiveDate: string) => ({
   vendorProductId: 22,
   offerDetails: {
     currency: 'EUR',

@@ -42,7 +42,7 @@ export function AssistantSections({ control, record, disabled, canEditAllFields,
           </KsCard>
         </KsSection>
       )}
-      {CERTIFICATES.map(({ title, icon, held, members }) => (
+      {CERTIFICATES.map(({ title, icon, checkbox: held, members }) => (
         <KsSection key={title} title={title} icon={icon}>
           <KsCard>
             <Fields fields={[held, ...members]} {...fieldProps} />

@@ -20,9 +20,9 @@ const dayOf = (date: string | null | undefined) => formatDateTime(date, 'DD.MM.Y
 
 /** How an assistant can have left the brokerage. If several apply, the first is shown. `<key>Date` holds the date. */
 const DEPARTURES = [
-  { key: 'renouncement', title: 'Reziliat', says: 'Reziliat la data de:' },
-  { key: 'deceased', title: 'Decedat', says: 'Decedat la data de:' },
-  { key: 'resignation', title: 'Demisionat', says: 'A demisionat la data de:' },
+  { key: 'renouncement', title: 'Reziliat', message: 'Reziliat la data de:' },
+  { key: 'deceased', title: 'Decedat', message: 'Decedat la data de:' },
+  { key: 'resignation', title: 'Demisionat', message: 'A demisionat la data de:' },
 ] as const;
 
 export type NewStatus = (typeof DEPARTURES)[number]['key'] | 'suspendedFrom';
@@ -37,7 +37,7 @@ export const NEW_STATUSES: { value: NewStatus; label: string }[] = [
 export function getAssistantStatus(state: AssistantState | undefined): AssistantStatus {
   const departure = DEPARTURES.find(({ key }) => state?.[key]);
   if (departure)
-    return { title: departure.title, message: `${departure.says} ${dayOf(state?.[`${departure.key}Date`])}.` };
+    return { title: departure.title, message: `${departure.message} ${dayOf(state?.[`${departure.key}Date`])}.` };
   if (state?.suspendedFrom) {
     const [from, to] = [dayOf(state.suspendedFrom) || '-', dayOf(state.suspendedTo) || '-'];
     return { title: 'Suspendat', message: `Suspendat de pe ${from} pana la data de ${to}.` };

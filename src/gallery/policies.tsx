@@ -75,7 +75,7 @@ const show = action<Row>({
 
 const LOCAL_ROWS = 45;
 
-export const policiesAtHand: Row[] = Array.from({ length: LOCAL_ROWS }, (_, index) => ({
+export const localPolicyRows: Row[] = Array.from({ length: LOCAL_ROWS }, (_, index) => ({
   id: index + 1,
   policySeries: 'RO/31',
   policyNumber: String(700_000_000 + index),

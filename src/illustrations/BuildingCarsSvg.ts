@@ -26,7 +26,7 @@ const bubble = (x: number, y: number): Shape[] => [
 
 export const BuildingCarsSvg = picture({
   box: [888.51619, 743.97585],
-  share: [90, 25],
+  percentOfWindow: [90, 25],
   shapes: [
     circle('#ff6584', 640, 128, 76),
     cloud('#e6e6e6', 60, 110, 170),

@@ -4,7 +4,7 @@ import { checkMark, circle, faded, path, polygon, rect } from './shapes';
 
 export const CarCheckSvg = picture({
   box: [918.58215, 432.0506],
-  share: [85, 20],
+  percentOfWindow: [85, 20],
   shapes: [
     polygon('#3f3d56', [150, 432], [330, 300], [560, 300], [740, 432]),
     polygon('#e6e6e6', [437, 330], [453, 330], [456, 352], [434, 352]),
@@ -55,7 +55,7 @@ export const CarCheckSvg = picture({
           [-32, -14],
         ],
       ],
-      over: [
+      overClothes: [
         path('#3f3d56', 'M-22 -126H22L32 -78H-30Z'),
         faded(0.1, path('#000000', 'M-4 -218H4L10 -78H-8Z')),
         rect('primary', 44, -224, 15, 28, 3),

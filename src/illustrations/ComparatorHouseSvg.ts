@@ -10,7 +10,7 @@ const bar = (y: number, filled: number): Shape[] => [
 
 export const ComparatorHouseSvg = picture({
   box: [819, 697],
-  share: [100, 20],
+  percentOfWindow: [100, 20],
   shapes: [
     rect('#3f3d56', 180, 20, 332, 662, 44),
     rect('#fff', 196, 36, 300, 630, 30),

@@ -47,7 +47,7 @@ const mask = [
 
 export const DoctorsPillsSvg = picture({
   box: [888, 618.10603],
-  share: [95, 20],
+  percentOfWindow: [95, 20],
   shapes: [
     rect('#3f3d56', 20, 600, 848, 6, 3),
 
@@ -96,7 +96,7 @@ export const DoctorsPillsSvg = picture({
           [18, -152],
         ],
       ],
-      over: [
+      overClothes: [
         line('#3f3d56', 4, [-12, -220], [-8, -186], [6, -180]),
         line('#3f3d56', 4, [12, -220], [12, -188], [6, -180], [6, -168]),
         ring('#3f3d56', 6, -162, 7, 3),

@@ -34,7 +34,7 @@ const cat = [
 
 export const HouseSvg = picture({
   box: [909, 529.32087],
-  share: [90, 20],
+  percentOfWindow: [90, 20],
   shapes: [
     cloud('#f0f0f0', 250, 20, 130),
     cloud('#f0f0f0', 770, 60, 110),

@@ -4,7 +4,7 @@ import { checkMark, faded, leaf, path, polygon, rect } from './shapes';
 
 export const HouseThankYou = picture({
   box: [819.07045, 584],
-  share: [90, 15],
+  percentOfWindow: [90, 15],
   shapes: [
     path('#3f3d56', 'M250 40Q340 100 450 100V290C450 420 360 500 250 552C140 500 50 420 50 290V100Q160 100 250 40Z'),
     path('primary', 'M250 70Q334 122 424 126V290C424 402 346 474 250 522C154 474 76 402 76 290V126Q166 122 250 70Z'),
@@ -33,7 +33,7 @@ export const HouseThankYou = picture({
           [-20, -134],
         ],
       ],
-      over: [
+      overClothes: [
         polygon('#fff', [-9, -221], [11, -221], [3, -176]),
         polygon('#cacaca', [-1, -216], [5, -216], [5, -190], [2, -180], [-1, -190]),
       ],

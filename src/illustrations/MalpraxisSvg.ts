@@ -27,7 +27,7 @@ const coat = (height: number): Shape[] => [
 
 export const MalpraxisSvg = picture({
   box: [1105.04, 782.74],
-  share: [90, 20],
+  percentOfWindow: [90, 20],
   shapes: [
     faded(0.1, ...SKYLINE, ellipse('primary', 300, 740, 240, 22), ellipse('primary', 800, 740, 210, 22)),
 
@@ -57,7 +57,7 @@ export const MalpraxisSvg = picture({
           [-24, -134],
         ],
       ],
-      over: coat(-74),
+      overClothes: coat(-74),
       hands: '#fff',
     }),
 
@@ -82,7 +82,7 @@ export const MalpraxisSvg = picture({
           [30, -166],
         ],
       ],
-      over: [path('#1d2366', 'M-22 -130H22L30 -70H-28Z'), ...coat(-78)],
+      overClothes: [path('#1d2366', 'M-22 -130H22L30 -70H-28Z'), ...coat(-78)],
       inHand: [
         placed({ at: [56, -186], turned: 14 }, rect('#dce7ff', -18, -26, 38, 50, 3), rect('#9d9cb5', -10, -16, 22, 4)),
         line('#cf6f80', 4, [28, -160], [46, -186]),

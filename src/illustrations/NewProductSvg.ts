@@ -5,7 +5,7 @@ const SKIN = '#ffb6b6';
 
 export const NewProductSvg = picture({
   box: [722.45196, 364.19648],
-  share: [100, 18],
+  percentOfWindow: [100, 18],
   shapes: [
     leaf('#3f3d56', [70, 330], [8, 190], 34),
     leaf('#3f3d56', [74, 332], [44, 130], 36),

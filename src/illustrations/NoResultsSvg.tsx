@@ -18,5 +18,5 @@ const SHAPES = [
 type Props = { /** In percent of the window. */ width?: number; height?: number };
 
 export const NoResultsSvg = ({ width = 30, height = 8 }: Props) => (
-  <Illustration box={[647.63626, 632.17383]} share={[width, height]} shapes={SHAPES} />
+  <Illustration box={[647.63626, 632.17383]} percentOfWindow={[width, height]} shapes={SHAPES} />
 );

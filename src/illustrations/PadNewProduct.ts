@@ -42,7 +42,7 @@ const worker = (at: Point, faces: 'left' | 'right', skin: '#be6f72' | '#fbbebe')
         [-26, -12],
       ],
     ],
-    over: [rect('primary', -25, -176, 49, 12)],
+    overClothes: [rect('primary', -25, -176, 49, 12)],
     onHead: [
       path('#fed253', 'M-24 -254A25 26 0 0 1 26 -256L34 -252Q34 -248 30 -248H-22Q-26 -250 -24 -254Z'),
       line(TIMBER, 13, [-130, -212], [130, -238]),
@@ -51,7 +51,7 @@ const worker = (at: Point, faces: 'left' | 'right', skin: '#be6f72' | '#fbbebe')
 
 export const PadNewProduct = picture({
   box: [1177.82, 724.47],
-  share: [100, 20],
+  percentOfWindow: [100, 20],
   shapes: [
     faded(
       0.1,

@@ -4,7 +4,7 @@ import { circle, faded, leaf, path, polygon, rect } from './shapes';
 
 export const PadSvg = picture({
   box: [849.96692, 718.3575],
-  share: [80, 20],
+  percentOfWindow: [80, 20],
   shapes: [
     circle('#f2f2f2', 425, 340, 336),
     path(

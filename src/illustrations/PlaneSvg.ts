@@ -11,7 +11,7 @@ const mirrored = (drawSide: (mirror: (x: number) => number) => Shape[]): Shape[]
 
 export const PlaneSvg = picture({
   box: [993.73022, 422.32217],
-  share: [100, 18],
+  percentOfWindow: [100, 18],
   shapes: [
     rect('#e6e6e6', 352, 0, 290, 422, 60),
     rect('#e6e6e6', 60, 96, 240, 4, 2),

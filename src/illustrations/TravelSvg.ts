@@ -27,7 +27,7 @@ const map = placed(
 
 export const TravelSvg = picture({
   box: [923, 637.60452],
-  share: [90, 20],
+  percentOfWindow: [90, 20],
   shapes: [
     rect('#3f3d56', 40, 618, 843, 6, 3),
     ...tuft([96, 618]),
@@ -52,7 +52,7 @@ export const TravelSvg = picture({
         ],
       ],
       onBack: backpack,
-      over: [line('#3f3d56', 7, [-14, -216], [-10, -150])],
+      overClothes: [line('#3f3d56', 7, [-14, -216], [-10, -150])],
     }),
 
     line('#ccc', 8, [752, 500], [752, 346], [806, 346], [806, 500]),

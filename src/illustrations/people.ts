@@ -24,7 +24,7 @@ type Person = {
   legs?: readonly [Limb, Limb];
   onBack?: Shape[];
   /** Drawn over the clothes. */
-  over?: Shape[];
+  overClothes?: Shape[];
   onHead?: Shape[];
   /** Drawn in front of the body, but behind the arm that is nearer to the viewer. */
   inHand?: Shape[];
@@ -73,7 +73,7 @@ export function person(look: Person): Shape {
     hairColor = INK,
     hands = skin,
   } = look;
-  const { arms = ARMS_DOWN, legs = STANDING, onBack = [], over = [], onHead = [], inHand = [] } = look;
+  const { arms = ARMS_DOWN, legs = STANDING, onBack = [], overClothes = [], onHead = [], inHand = [] } = look;
   const arm = ([elbow, hand]: Limb, shoulder: Point) => [
     circle(hands, ...hand, 8),
     line(sleeves, 15, shoulder, elbow, sleeveEnd(hand, elbow)),
@@ -90,7 +90,7 @@ export function person(look: Person): Shape {
     ...leg(legs[1], [-9, -122]),
     line(skin, 13, [0, -236], [0, -216]),
     path(top, BODY),
-    ...over,
+    ...overClothes,
     circle(skin, 2, -248, 19),
     path(hairColor, HAIR[look.hair]),
     ...onHead,

@@ -30,7 +30,7 @@ interface OfferToCheck {
   id: number;
   vendorProductId: number;
   behalfAssistantId: Behalf;
-  tell?: (status: string) => void;
+  onStatus?: (status: string) => void;
 }
 
 function fetchStatus(
@@ -54,7 +54,7 @@ export const checkApproval = action<OfferToCheck, null, OfferStatus>({
   title: 'Actualizeaza status',
   icon: 'refresh',
   run: ([offer], _, { platform }) => fetchStatus(offer, platform === 'BO'),
-  after: (response, [{ tell: notify }]) => response.status && notify?.(response.status),
+  after: (response, [{ onStatus: notify }]) => response.status && notify?.(response.status),
   done: ({ status, message }) => {
     if (!status) return undefined;
     if (status === 'rejected') {
@@ -88,7 +88,9 @@ export function ApprovalAlert({ offerId, vendorProductId, status, behalfAssistan
       <KsButton
         color="red"
         icon="refresh"
-        onPress={() => run(checkApproval, [{ id: offerId, vendorProductId, behalfAssistantId, tell: overrideStatus }])}
+        onPress={() =>
+          run(checkApproval, [{ id: offerId, vendorProductId, behalfAssistantId, onStatus: overrideStatus }])
+        }
       >
         Actualizeaza status
       </KsButton>

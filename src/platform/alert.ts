@@ -1,5 +1,5 @@
 import { Alert, AppState } from 'react-native';
-import { type AlertButton, type Asked, alertQueue } from './alertQueue';
+import { type AlertButton, type AlertContent, alertQueue } from './alertQueue';
 
 const enqueue = alertQueue(show);
 
@@ -11,7 +11,7 @@ export const showAlert = (title: string, message?: string, buttons: AlertButton[
  * Shows the alert again until the user has answered it. Android drops alerts that are shown while the app is in the
  * background, and closes an open one when it recreates the app's window, for example after a change of font size.
  */
-function show(alert: Asked): void {
+function show(alert: AlertContent): void {
   if (AppState.currentState !== 'background') {
     Alert.alert(alert.title, alert.message, alert.buttons, { onDismiss: () => show(alert) });
     return;

@@ -1,4 +1,4 @@
-import { type AlertButton, type Asked, alertQueue } from './alertQueue';
+import { type AlertButton, type AlertContent, alertQueue } from './alertQueue';
 import { onBack } from './back';
 import { giveFocusBack } from './focus';
 import { store } from './store';
@@ -12,7 +12,7 @@ const enqueue = alertQueue(show);
 export const showAlert = (title: string, message?: string, buttons: AlertButton[] = [{ text: 'OK' }]): void =>
   enqueue({ title, message, buttons });
 
-function show({ title, message, buttons }: Asked): void {
+function show({ title, message, buttons }: AlertContent): void {
   const colors = store.get('theme') === 'dark' ? DARK : LIGHT;
   const dialog = createElement('dialog', {
     border: 'none',

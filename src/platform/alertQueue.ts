@@ -1,12 +1,12 @@
 export type AlertButton = { text: string; onPress?: () => void; style?: 'default' | 'cancel' | 'destructive' };
-export type Asked = { title: string; message?: string; buttons: AlertButton[] };
+export type AlertContent = { title: string; message?: string; buttons: AlertButton[] };
 
 /**
  * Returns a function that shows alerts one at a time, because on some systems a second alert would replace the first
  * before the user has answered it. Pressing a button of an alert also shows the next one.
  */
-export function alertQueue(show: (alert: Asked) => void): (alert: Asked) => void {
-  const waitingAlerts: Asked[] = [];
+export function alertQueue(show: (alert: AlertContent) => void): (alert: AlertContent) => void {
+  const waitingAlerts: AlertContent[] = [];
   let isShown = false;
 
   function showNext(): void {

@@ -26,7 +26,7 @@ export default function Profile() {
   const { currentVersion } = useVersion();
   const paddingHorizontal = usePageInset();
   return (
-    <Layout ground="primary">
+    <Layout safeAreaColor="primary">
       <KsScrollView contentContainerStyle={styles.content}>
         <ProfileHeader overlap={OVERLAP} />
         <View style={[styles.cards, { paddingHorizontal }]}>

@@ -72,7 +72,7 @@ function useSignIn({ userPoolId, clientId, backendUrl, forgetWork }: Settings) {
           throw isUnreachable(error) ? new PoolUnreachable() : error;
         }
       },
-      lose: (reason) => signOutCognito({ notification: reason, withInvalidation: reason === 'token' }),
+      signOut: (reason) => signOutCognito({ notification: reason, withInvalidation: reason === 'token' }),
       report: (error) => sendRequestErrorToFirebase(error, appConfig),
     });
     setLogInState({ loading: false, loggedIn: true, unreachable: false });

@@ -43,15 +43,15 @@ export const pin = {
   async check(digits: string): Promise<boolean> {
     const stored = store.get(VERIFIER) ?? '';
     const isCorrect = isSame(await verifierOf(digits, fromHex(stored.split('.')[0])), stored);
-    if (isCorrect) pin.forgive();
+    if (isCorrect) pin.resetMisses();
     else store.set(MISSES, String(pin.misses() + 1));
     return isCorrect;
   },
   misses: () => Number(store.get(MISSES)) || 0,
-  forgive: () => store.remove(MISSES),
+  resetMisses: () => store.remove(MISSES),
   remove(): void {
     store.remove(VERIFIER);
-    pin.forgive();
+    pin.resetMisses();
     notifyListeners();
   },
 };

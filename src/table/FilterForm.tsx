@@ -88,7 +88,7 @@ function Inputs({ column, table, draft, edit }: InputsProps) {
       label={form === 'number' ? label : 'Filtreaza'}
       value={String(draft.one)}
       onChangeText={(one) => edit({ one })}
-      opensSelected
+      selectsTextOnMount
     />
   );
 }

@@ -1,6 +1,6 @@
 import type { Id } from '../client';
 import { onKsErrorFormatter } from '../errors';
-import type { Other } from '../records/search';
+import type { UnknownRecord } from '../records/search';
 import { mutation, Service } from '../service';
 
 /** `startEffectiveDate` is the start of the first day, `endEffectiveDate` the end of the last one. */
@@ -9,25 +9,25 @@ type Export = { vendorId?: Id; type: string; startEffectiveDate: string; endEffe
 const showErrors = { onError: onKsErrorFormatter };
 
 export class AccountancyService extends Service {
-  searchAnalyticalCodeRules = this.search<Other>('analyticalCodeRuleSearchBO', { asIs: true });
+  searchAnalyticalCodeRules = this.search<UnknownRecord>('analyticalCodeRuleSearchBO', { asIs: true });
   createAnalyticalCodeRule = mutation(
-    (rule: Other): Promise<Other> => this.post('analyticalCodeRulesBO', { body: rule }),
+    (rule: UnknownRecord): Promise<UnknownRecord> => this.post('analyticalCodeRulesBO', { body: rule }),
     showErrors,
   );
   putAnalyticalCodeRule = mutation(
-    (rule: Other): Promise<Other> => this.put('analyticalCodeRulesBO', { body: rule }),
+    (rule: UnknownRecord): Promise<UnknownRecord> => this.put('analyticalCodeRulesBO', { body: rule }),
     showErrors,
   );
   deleteAnalyticalCodeRule = mutation(
-    ({ id }: { id: Id }) => this.nothing('DELETE', 'analyticalCodeRuleBO', { path: { ruleId: id } }),
+    ({ id }: { id: Id }) => this.execute('DELETE', 'analyticalCodeRuleBO', { path: { ruleId: id } }),
     showErrors,
   );
   applyAnalyticalCodeRuleBO = mutation(
-    (rule: Other) => this.nothing('POST', 'applyAnalyticalCodeRuleBO', { body: rule }),
+    (rule: UnknownRecord) => this.execute('POST', 'applyAnalyticalCodeRuleBO', { body: rule }),
     showErrors,
   );
   exportPolicyInstallmentsReportContability = mutation(
-    (request: Export) => this.bytes('POST', 'exportPolicyInstallmentsReportContability', { body: request }),
+    (request: Export) => this.download('POST', 'exportPolicyInstallmentsReportContability', { body: request }),
     showErrors,
   );
 }

@@ -12,13 +12,13 @@ export class BrokerService extends Service {
   createBrokerBranchBO = (branch: NewOption): Promise<Option> => this.post('createBrokerBranch', { body: branch });
   updateBrokerBranchBO = (branch: Option): Promise<Option> => this.put('updateBrokerBranch', { body: branch });
   deleteBrokerBranchBO = (brokerBranchId: Id) =>
-    this.nothing('DELETE', 'delteBrokerBranch', { path: { brokerBranchId } });
+    this.execute('DELETE', 'delteBrokerBranch', { path: { brokerBranchId } });
 
   searchBrokerAgenciesBO = this.search<Option>('searchBrokerAgencies', { asIs: true });
   createBrokerAgencyBO = (agency: NewOption): Promise<Option> => this.post('createBrokerAgency', { body: agency });
   updateBrokerAgencyBO = (agency: Option): Promise<Option> => this.put('updateBrokerAgency', { body: agency });
   deleteBrokerAgencyBO = (brokerAgencyId: Id) =>
-    this.nothing('DELETE', 'delteBrokerAgency', { path: { brokerAgencyId } });
+    this.execute('DELETE', 'delteBrokerAgency', { path: { brokerAgencyId } });
 
   searchBrokerJobTitlesBO = this.search<Option>('searchBrokerJobTitles', { asIs: true });
   /** The back office's list: the front office has none of its own. */
@@ -26,7 +26,7 @@ export class BrokerService extends Service {
   createBrokerJobTitleBO = (title: NewOption): Promise<Option> => this.post('createBrokerJobTitles', { body: title });
   updateBrokerJobTitleBO = (title: Option): Promise<Option> => this.put('updateBrokerJobTitles', { body: title });
   deleteBrokerJobTitleBO = (brokerJobTitleId: Id) =>
-    this.nothing('DELETE', 'delteBrokerJobTitles', { path: { brokerJobTitleId } });
+    this.execute('DELETE', 'delteBrokerJobTitles', { path: { brokerJobTitleId } });
 
   searchBrokerCostCentersFO = this.search<Option>('searchBrokerCostCenterFO', { asIs: true });
   searchBrokerCostCentersBO = this.search<Option>('searchBrokerCostCenterBO', { asIs: true });
@@ -35,7 +35,7 @@ export class BrokerService extends Service {
   updateBrokerCostCenterBO = (center: Option): Promise<Option> =>
     this.put('updateBrokerCostCenterBO', { body: center });
   deleteBrokerCostCenterBO = (costCenterId: Id) =>
-    this.nothing('DELETE', 'deteleBrokerCostCenterBO', { path: { costCenterId } });
+    this.execute('DELETE', 'deteleBrokerCostCenterBO', { path: { costCenterId } });
 
   getSystemParamsFO = this.search<SystemParam>('getSystemParamsFO');
   getSystemParamsBO = this.search<SystemParam>('getSystemParamsBO');

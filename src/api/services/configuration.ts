@@ -1,5 +1,5 @@
 import type { Id } from '../client';
-import type { Other } from '../records/search';
+import type { UnknownRecord } from '../records/search';
 import type { BrokerSmsConfig, OnboardingFlow } from '../records/settings';
 import { Service } from '../service';
 
@@ -16,10 +16,11 @@ export class ConfigurationService extends Service {
   fetchBrokerSmsConfigFO = (): Promise<BrokerSmsConfig> => this.get('smsConfigFO');
   fetchBrokerSmsConfigBO = (): Promise<BrokerSmsConfig> => this.get('smsConfigBO');
 
-  searchBrokerCommissionRulesBO = this.search<Other>('searchBrokerCommissionRulesBO', { asIs: true });
-  putBrokerCommissionRuleBO = (rule: Other): Promise<Other> => this.put('putBrokerCommissionRuleBO', { body: rule });
+  searchBrokerCommissionRulesBO = this.search<UnknownRecord>('searchBrokerCommissionRulesBO', { asIs: true });
+  putBrokerCommissionRuleBO = (rule: UnknownRecord): Promise<UnknownRecord> =>
+    this.put('putBrokerCommissionRuleBO', { body: rule });
   deleteBrokerCommissionRuleBO = (path: { brokerCommissionRuleId: Id }) =>
-    this.nothing('DELETE', 'deleteBrokerCommissionRuleBO', { path });
+    this.execute('DELETE', 'deleteBrokerCommissionRuleBO', { path });
 }
 
 export const configurationService = new ConfigurationService();

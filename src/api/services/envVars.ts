@@ -7,7 +7,7 @@ export class EnvVarsService extends Service {
   getEnvVarsBO = this.search<EnvVar>('getEnvVarsBO');
   addEnvVarBO = (variable: EnvVar): Promise<EnvVar> => this.post('addEnvVarBO', { body: variable });
   updateEnvVarBO = (variable: EnvVar): Promise<EnvVar> => this.put('updateEnvVarBO', { body: variable });
-  deleteEnvVarBO = (envVarId: Id) => this.nothing('DELETE', 'deleteEnvVarBO', { path: { envVarId } });
+  deleteEnvVarBO = (envVarId: Id) => this.execute('DELETE', 'deleteEnvVarBO', { path: { envVarId } });
 }
 
 export const envVarsService = new EnvVarsService();

@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query';
 import { createSession, invalidateSession } from '../backendSession';
 import type { Id } from '../client';
 import { onKsErrorFormatter } from '../errors';
-import type { Other } from '../records/search';
+import type { UnknownRecord } from '../records/search';
 import { mutation, Service } from '../service';
 
 const ONE_MINUTE = 60_000;
@@ -24,27 +24,27 @@ export class SessionService extends Service {
   getSessionConfigurationBO = ({ uId }: { uId: Id }) =>
     queryOptions({
       queryKey: ['session-configuration', uId],
-      queryFn: (): Promise<Other> => this.get('getSessionConfigurationBO', { path: { uId } }),
+      queryFn: (): Promise<UnknownRecord> => this.get('getSessionConfigurationBO', { path: { uId } }),
     });
   updateSessionConfigurationBO = mutation(
-    (body: Other): Promise<Other> => this.post('updateSessionConfigurationBO', { body }),
+    (body: UnknownRecord): Promise<UnknownRecord> => this.post('updateSessionConfigurationBO', { body }),
     showErrors,
   );
   removeSessionConfigurationBO = mutation(
-    (body: Other): Promise<Other> => this.delete('updateSessionConfigurationBO', { body }),
+    (body: UnknownRecord): Promise<UnknownRecord> => this.delete('updateSessionConfigurationBO', { body }),
     showErrors,
   );
   getSessionParametersBO = ({ uId }: { uId: Id }) =>
     queryOptions({
       queryKey: ['session-parameters', uId],
-      queryFn: (): Promise<Other> => this.get('getSessionParametersBO', { path: { uId } }),
+      queryFn: (): Promise<UnknownRecord> => this.get('getSessionParametersBO', { path: { uId } }),
     });
   updateSessionParametersBO = mutation(
-    (body: Other): Promise<Other> => this.post('updateSessionParametersBO', { body }),
+    (body: UnknownRecord): Promise<UnknownRecord> => this.post('updateSessionParametersBO', { body }),
     showErrors,
   );
   removeSessionParametersBO = mutation(
-    (body: Other): Promise<Other> => this.delete('updateSessionParametersBO', { body }),
+    (body: UnknownRecord): Promise<UnknownRecord> => this.delete('updateSessionParametersBO', { body }),
     showErrors,
   );
 }

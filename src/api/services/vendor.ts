@@ -1,6 +1,6 @@
 import type { Behalf, Id } from '../client';
 import type { AvailableVendor, VendorEntry, VendorSummary } from '../records/products';
-import type { Other, SearchRequest } from '../records/search';
+import type { SearchRequest, UnknownRecord } from '../records/search';
 import { listOf, mutation, Service } from '../service';
 
 type AccountsCheck = { vendorId: Id; forPaymentInfo?: boolean };
@@ -15,7 +15,7 @@ export class VendorService extends Service {
   searchVendorsBO = this.search<VendorEntry>('allVendorsBO', { asIs: true });
   searchVendorsInfiniteSelectFO = this.search<VendorEntry>('allVendorsInfiniteselectFO', { asIs: true });
   searchVendorsInfiniteSelectBO = this.search<VendorEntry>('allVendorsInfiniteselectBO', { asIs: true });
-  getVendorProductTypesBO = this.search<Other>('getVendorProductTypesBO');
+  getVendorProductTypesBO = this.search<UnknownRecord>('getVendorProductTypesBO');
   getAvailableVendorsFO = (): Promise<AvailableVendor[]> => listOf(this.get('userVendorsFO'));
   getAvailableVendorsBO = ({ userId }: { userId: Id }): Promise<AvailableVendor[]> =>
     listOf(this.get('userVendorsBO', { query: { userId } }));
@@ -24,7 +24,7 @@ export class VendorService extends Service {
   vendorHasBankAccountsBO = ({ vendorId, forPaymentInfo = true }: AccountsCheck): Promise<boolean> =>
     this.get('vendorHasBankAccountsBO', { path: { vendorId }, query: { forPaymentInfo } });
   updatePaymentMethodVendorBO = mutation(
-    ({ vendorId, methodIds }: { vendorId: Id; methodIds: Id[] }): Promise<Other> =>
+    ({ vendorId, methodIds }: { vendorId: Id; methodIds: Id[] }): Promise<UnknownRecord> =>
       this.patch('paymentMethodsVendorBO', { path: { vendorId }, body: methodIds }),
   );
   getSSOPortalLink = (path: { vendorId: Id }, behalfAssistantId: Behalf): Promise<SignOn> =>
@@ -32,13 +32,17 @@ export class VendorService extends Service {
   getSSOAllianzPortalLink = (behalfAssistantId: Behalf): Promise<SignOn> =>
     this.get('ssoAllianz', { query: { behalfAssistantId } });
 
-  createVendorSummaryByIDsBO = ({ installmentIds, details, isOpAsigurator = false }: OfInstallments): Promise<Other> =>
+  createVendorSummaryByIDsBO = ({
+    installmentIds,
+    details,
+    isOpAsigurator = false,
+  }: OfInstallments): Promise<UnknownRecord> =>
     this.post('vendorSummaryCreateByIdsBO', { body: { isOpAsigurator, details, installmentIds } });
   createVendorSummaryBySearchPolicyInstallmentsBO = ({
     details,
     isOpAsigurator = false,
     ...searchRequest
-  }: Statement & SearchRequest): Promise<Other> =>
+  }: Statement & SearchRequest): Promise<UnknownRecord> =>
     this.post('vendorSummaryCreateBySearchPolicyInstallmentsBO', { body: { isOpAsigurator, searchRequest, details } });
   addInstallmentToVendorSummaryBO = ({
     vendorSummaryId,
@@ -46,7 +50,7 @@ export class VendorService extends Service {
     details,
     isOpAsigurator = false,
   }: OfInstallments & { vendorSummaryId: Id }) =>
-    this.nothing('POST', 'vendorSummaryInstallmentsBO', {
+    this.execute('POST', 'vendorSummaryInstallmentsBO', {
       path: { vendorSummaryId },
       body: { details, installmentIds, isOpAsigurator },
     });

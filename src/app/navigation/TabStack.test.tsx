@@ -10,7 +10,7 @@ import { TabStack } from './TabStack';
 const mockPressed = jest.fn();
 type Props = { navigation: { navigate: (name: string) => void; goBack: () => void } };
 const mockFirst = ({ navigation }: Props) => (
-  <Layout ground="primary">
+  <Layout safeAreaColor="primary">
     <Text onPress={() => navigation.navigate('Second')}>Incepe</Text>
   </Layout>
 );

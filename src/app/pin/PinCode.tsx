@@ -123,7 +123,11 @@ function SetLayout({ pad, dispatch, options, texts, disabled }: LayoutProps) {
   const { title, subTitle, repeat } = texts.set;
   return (
     <View style={styles.layout}>
-      <Heading title={title} subTitle={pad.status === Statuses.SetOnce ? repeat : subTitle} room={styles.longest} />
+      <Heading
+        title={title}
+        subTitle={pad.status === Statuses.SetOnce ? repeat : subTitle}
+        subTitleStyle={styles.longest}
+      />
       <PinDots filled={pad.entry.length} length={options.pinLength ?? PIN_LENGTH} />
       <Keypad disabled={disabled} dispatch={dispatch} />
     </View>
@@ -165,15 +169,15 @@ function ResetLayout({
   );
 }
 
-type HeadingProps = { title: string; subTitle?: string; room?: StyleProp<TextStyle> };
+type HeadingProps = { title: string; subTitle?: string; subTitleStyle?: StyleProp<TextStyle> };
 
-function Heading({ title, subTitle, room }: HeadingProps) {
+function Heading({ title, subTitle, subTitleStyle }: HeadingProps) {
   return (
     <>
       <KsText fw="bold" role="heading" style={styles.title}>
         {title}
       </KsText>
-      {subTitle && <KsText style={[styles.centred, room]}>{subTitle}</KsText>}
+      {subTitle && <KsText style={[styles.centred, subTitleStyle]}>{subTitle}</KsText>}
     </>
   );
 }

@@ -11,11 +11,19 @@ import { queryProps } from '@/components/inputs/queryProps';
 import { Select } from '@/components/inputs/Select';
 import { useField } from '@/components/inputs/useField';
 import { KsText } from '@/components/KsText';
-import { chooseCity, chooseCountry, chooseCounty, chooseStreet, isAbroad, openFields, takeOnlyCity } from './address';
+import {
+  chooseCity,
+  chooseCountry,
+  chooseCounty,
+  chooseStreet,
+  enabledFields,
+  isAbroad,
+  takeOnlyCity,
+} from './address';
 import { citySelect, countySelect } from './places';
 import { StreetNameInput } from './StreetNameInput';
 import { useAddress } from './useAddress';
-import { ofCounty, useBucharestCounty } from './useBucharestCounty';
+import { countyFilter, useBucharestCounty } from './useBucharestCounty';
 
 interface Props {
   control: FormPort;
@@ -46,7 +54,7 @@ export function AddressFields({ control, addressKey, readOnly = false, uppercase
   const streetType = useField(fieldOf('streetTypeId'));
 
   const abroad = isAbroad(place);
-  const enabled = openFields(place);
+  const enabled = enabledFields(place);
   const textProps = { control, uppercase, xs: 2 };
   const detailProps = { ...textProps, disabled: readOnly || !enabled.details };
 
@@ -114,7 +122,7 @@ export function AddressFields({ control, addressKey, readOnly = false, uppercase
               disabled={readOnly || !enabled.city}
               isLoading={isLoadingHandleBucharestCity}
               error={cityError}
-              preFilters={place.countyId ? [ofCounty(place.countyId)] : []}
+              preFilters={place.countyId ? [countyFilter(place.countyId)] : []}
               value={place.cityId ? [{ value: place.cityId }] : []}
               onSelection={({ selectedData: [city] }) => city?.item && takeCity(city.item)}
             />

@@ -120,7 +120,7 @@ export const takeOnlyCity = (address: AddressValues, countyId: number, city?: Ci
 export const getCountyFormattedCode = (code?: string) => (/^B[1-6]$/.test(code ?? '') ? `- Sectorul ${code![1]}` : '');
 
 /** Returns which parts of an address are enabled. In Romania, each one requires that the previous one is filled in. */
-export function openFields(address: Pick<AddressValues, 'countryId' | 'countyId' | 'cityId' | 'streetName'>) {
+export function enabledFields(address: Pick<AddressValues, 'countryId' | 'countyId' | 'cityId' | 'streetName'>) {
   const abroad = isAbroad(address);
   return {
     county: abroad || !!address.countryId,

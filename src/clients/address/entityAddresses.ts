@@ -55,7 +55,11 @@ export const saveAddress = action<AddressValues, Saving, 'adaugata' | 'modificat
       const stored = addresses.find(({ addressType }) => addressType === typed.addressType);
       return stored && { ...addressAt(typed.addressType, stored), id: typed.id };
     };
-    const address = await mergeIntoRecord(typed, { before, now: fetchStored, merge: mergeAddressIntoForm }, context);
+    const address = await mergeIntoRecord(
+      typed,
+      { before, loadNewest: fetchStored, merge: mergeAddressIntoForm },
+      context,
+    );
     const { addressType, ...data } = transformAddressValueToRequest(address, address.addressType);
     const saved = address.id
       ? await patchAddressFn(owner, address.id, data, platform)

@@ -5,7 +5,7 @@ import type { SearchFilter } from '@/api/records/search';
 import { addressService } from '@/api/services/address';
 import { isBucharest } from './address';
 
-export const ofCounty = (countyId: number): SearchFilter => ({
+export const countyFilter = (countyId: number): SearchFilter => ({
   accesorKey: 'county.id',
   key: 'county.id',
   field_type: 'NUMBER',
@@ -22,7 +22,7 @@ interface Options {
 export function useBucharestCounty({ onSuccess }: Options) {
   const { mutate, isPending } = useMutation({
     mutationFn: (county: CountyEntry) =>
-      addressService.searchCities({ filters: [ofCounty(county.id)], sorts: [], page: 0, size: 1 }),
+      addressService.searchCities({ filters: [countyFilter(county.id)], sorts: [], page: 0, size: 1 }),
     onSuccess: ({ content: [city] }, county) => city && onSuccess(county, city),
     onError: onKsErrorFormatter,
   });

@@ -31,14 +31,14 @@ export function documentOptions(offer: ChoiceOffer): { value: string; label: str
 }
 
 const isDnt = (code: string) => code === 'DNT_PF' || code === 'DNT_PJ';
-export const withDnt = (choice: DocumentTypesChoice) => choice.documentTypes.some(isDnt);
+export const includesDnt = (choice: DocumentTypesChoice) => choice.documentTypes.some(isDnt);
 
 /**
  * During a sale, selecting the needs statement (DNT) also selects the product type being sold. Deselecting it clears
  * all product types.
  */
 function proposeProduct(choice: DocumentTypesChoice, hadDnt: boolean, productTypeId?: number): DocumentTypesChoice {
-  const hasDnt = withDnt(choice);
+  const hasDnt = includesDnt(choice);
   if (hasDnt === hadDnt || !productTypeId) return choice;
   return { ...choice, productTypesIds: hasDnt ? [productTypeId] : [] };
 }
@@ -47,7 +47,7 @@ function proposeProduct(choice: DocumentTypesChoice, hadDnt: boolean, productTyp
  * Returns the initial selection. During a sale it always includes the needs statement (DNT), if offered. Outside of a
  * sale, `'all'` selects nothing.
  */
-export function firstChoice(offer: ChoiceOffer, preselected: string[] | 'all' = []): DocumentTypesChoice {
+export function initialChoice(offer: ChoiceOffer, preselected: string[] | 'all' = []): DocumentTypesChoice {
   const isPreselected = (code: string) => isDnt(code) || preselected === 'all' || preselected.includes(code);
   if (!offer.productTypeId) return { documentTypes: preselected === 'all' ? [] : preselected, productTypesIds: [] };
   const codes = documentOptions(offer).map(({ value }) => value);
@@ -60,15 +60,15 @@ export function toggleDocument(choice: DocumentTypesChoice, code: string, produc
   const next = documentTypes.includes(code)
     ? documentTypes.filter((ticked) => ticked !== code)
     : [...documentTypes, code];
-  return proposeProduct({ ...choice, documentTypes: next }, withDnt(choice), productTypeId);
+  return proposeProduct({ ...choice, documentTypes: next }, includesDnt(choice), productTypeId);
 }
 
 export function isComplete(choice: DocumentTypesChoice, dntPerProductFlow: boolean): boolean {
-  const needsProduct = dntPerProductFlow && withDnt(choice);
+  const needsProduct = dntPerProductFlow && includesDnt(choice);
   return choice.documentTypes.length > 0 && (!needsProduct || choice.productTypesIds.length > 0);
 }
 
-export const submitted = (choice: DocumentTypesChoice): DocumentTypesChoice => ({
+export const choiceToSubmit = (choice: DocumentTypesChoice): DocumentTypesChoice => ({
   documentTypes: choice.documentTypes,
-  productTypesIds: withDnt(choice) ? choice.productTypesIds : [],
+  productTypesIds: includesDnt(choice) ? choice.productTypesIds : [],
 });

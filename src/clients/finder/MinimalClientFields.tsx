@@ -36,7 +36,7 @@ export function PersonFields({ control }: { control: Control }) {
   );
 }
 
-export const CompanyFields = ({ control, waits }: { control: Control; waits: boolean }) => (
+export const CompanyFields = ({ control, isLoading }: { control: Control; isLoading: boolean }) => (
   <Grid>
     <KsFormTextInput
       control={control}
@@ -44,14 +44,14 @@ export const CompanyFields = ({ control, waits }: { control: Control; waits: boo
       label="Nume Companie"
       placeholder="Nume companie client.."
       required
-      disabled={waits}
-      loading={waits}
+      disabled={isLoading}
+      loading={isLoading}
     />
-    <EmailField control={control} waits={waits} />
+    <EmailField control={control} isLoading={isLoading} />
   </Grid>
 );
 
-const EmailField = ({ control, waits = false }: { control: Control; waits?: boolean }) => (
+const EmailField = ({ control, isLoading = false }: { control: Control; isLoading?: boolean }) => (
   <KsFormTextInput
     control={control}
     name="email"
@@ -59,7 +59,7 @@ const EmailField = ({ control, waits = false }: { control: Control; waits?: bool
     placeholder="Email client..."
     keyboardType="email-address"
     required
-    disabled={waits}
-    loading={waits}
+    disabled={isLoading}
+    loading={isLoading}
   />
 );

@@ -56,20 +56,20 @@ type CounterProps = { client: CountedClient; open?: () => unknown };
 function Count({ counter, client, open }: CounterProps & { counter: Counter }) {
   const c = useAppContext();
   const count = useFocusedQuery(countQuery(counter, client, c, useToday()));
-  return <QueryFigure icon={counter.icon} label={resolveValue(counter.label, c)} answer={count} open={open} />;
+  return <QueryFigure icon={counter.icon} label={resolveValue(counter.label, c)} query={count} open={open} />;
 }
 
 function Vehicles({ client, open }: CounterProps) {
   const { platform = 'FO' } = usePlatform();
   const vehiclesQuery = vehicleService.useClientVehicles({ ...client, platform, enabled: true });
   const count = useFocusedQuery({ ...vehiclesQuery, select: (vehicles) => vehicles.length });
-  return <QueryFigure icon="car" label="Vehicule client" answer={count} open={open} />;
+  return <QueryFigure icon="car" label="Vehicule client" query={count} open={open} />;
 }
 
 type Look = { icon: IconName; label: string };
-type QueryFigureProps = Look & { answer: UseQueryResult<number>; open?: () => unknown };
+type QueryFigureProps = Look & { query: UseQueryResult<number>; open?: () => unknown };
 
-function QueryFigure({ answer: { data, isLoading, refetch }, open, ...look }: QueryFigureProps) {
+function QueryFigure({ query: { data, isLoading, refetch }, open, ...look }: QueryFigureProps) {
   if (isLoading) return <Figure {...look} value={<KsActivityIndicator size={16} />} />;
   if (data === undefined) {
     const retryButton = <ActionIcon name="refresh" label={`Reîncarcă: ${look.label}`} onPress={() => refetch()} />;

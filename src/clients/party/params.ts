@@ -74,13 +74,13 @@ export function partyView({ policyPartyType, legalType }: PartyValues, params: P
   const isInsured = policyPartyType === 'INSURED';
   const insurableTypes = LEGAL_TYPES.filter((kind) => (kind === 'PF' ? allowPFAsInsured : allowPJAsInsured));
   const isLegalTypeFixed = isExisting && !params.canChangeLegalType;
-  const kinds = isLegalTypeFixed ? [initialValues.legalType ?? 'PF'] : isInsured ? insurableTypes : LEGAL_TYPES;
+  const legalTypes = isLegalTypeFixed ? [initialValues.legalType ?? 'PF'] : isInsured ? insurableTypes : LEGAL_TYPES;
   return {
-    types: POLICY_PARTY_TYPES.filter(
+    partyTypes: POLICY_PARTY_TYPES.filter(
       (type) => isExisting || !allowedPolicyParties || allowedPolicyParties.includes(type),
     ),
     isTypeLocked: !!params.readOnly || (isExisting && !params.allowEditPolicyPartyType),
-    kinds,
+    legalTypes,
     hasQuota: !!params.withQuota && isInsured,
     canBeMain: !!withMainInsured && isInsured && insurableTypes.includes(legalType),
     hasAddress:

@@ -92,7 +92,7 @@ export function KsDateTimePicker({
       )}
       <KsModal visible={opened} title={title} toggleModal={cancel}>
         <DatePicker
-          openedOn={shownDate ? dayjs(shownDate) : undefined}
+          initialDate={shownDate ? dayjs(shownDate) : undefined}
           minimumDate={minimumDate}
           maximumDate={maximumDate}
           onConfirm={confirm}

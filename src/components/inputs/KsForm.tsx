@@ -1,6 +1,6 @@
 import { createContext, type PropsWithChildren, use, useRef } from 'react';
 import { Platform } from 'react-native';
-import { RunningPresses } from '../usePress';
+import { PressCounter } from '../usePress';
 
 const FormSubmit = createContext<(() => unknown) | undefined>(undefined);
 
@@ -10,16 +10,16 @@ const FormSubmit = createContext<(() => unknown) | undefined>(undefined);
  */
 export function KsForm({ onSubmit, children }: PropsWithChildren<{ onSubmit: () => unknown }>) {
   const pendingPresses = useRef(0);
-  const countInParent = use(RunningPresses);
+  const countInParent = use(PressCounter);
   const countPress = (change: 1 | -1) => {
     pendingPresses.current += change;
     countInParent(change);
   };
   const submit = () => (pendingPresses.current ? undefined : onSubmit());
   return (
-    <RunningPresses value={countPress}>
+    <PressCounter value={countPress}>
       <FormSubmit value={Platform.OS === 'web' ? submit : undefined}>{children}</FormSubmit>
-    </RunningPresses>
+    </PressCounter>
   );
 }
 

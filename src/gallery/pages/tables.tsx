@@ -3,7 +3,7 @@ import { KsSegmentedButtons } from '@/components/KsSegmentedButtons';
 import { seeOwn, seeStructure } from '@/reports/structure';
 import { KsTable } from '@/table/KsTable';
 import { RowCards } from '@/table/RowCards';
-import { localPolicies, policies, policiesAtHand, policyCards, widePolicies } from '../policies';
+import { localPolicies, localPolicyRows, policies, policyCards, widePolicies } from '../policies';
 import type { GalleryPage } from '../Sample';
 
 const HEIGHT = 75;
@@ -22,14 +22,14 @@ const TABLES = {
   'Carduri scurte': (
     <RowCards
       short
-      rows={policiesAtHand.slice(0, 5)}
+      rows={localPolicyRows.slice(0, 5)}
       columns={['policyNumber', 'clientName', 'pbsRon']}
       nameOf={({ policyNumber }) => policyNumber}
       edit={() => {}}
       remove={() => {}}
     />
   ),
-  'Rânduri locale': <KsTable grid={localPolicies} data={policiesAtHand} height={HEIGHT} />,
+  'Rânduri locale': <KsTable grid={localPolicies} data={localPolicyRows} height={HEIGHT} />,
 };
 const kinds = Object.keys(TABLES) as (keyof typeof TABLES)[];
 

@@ -13,7 +13,7 @@ import { KsButton } from '@/components/KsButton';
 import { space } from '@/theme/space';
 import { useTalonHelp } from '../talon/useTalonHelp';
 import { VehicleFields } from '../VehicleFields';
-import { checkVehicle, getVehicleFormValues, type VehicleFormValues, withVinTyped } from '../vehicle';
+import { checkVehicle, getVehicleFormValues, type VehicleFormValues, withNormalizedVin } from '../vehicle';
 
 interface Props {
   initialVehicle: VehicleResponse;
@@ -35,7 +35,7 @@ export function VehicleGoodForm({ initialVehicle, onSubmit, extraActions }: Prop
   const help = useTalonHelp(canEdit);
   const save = handleSubmit(
     async (values) => {
-      await onSubmit(withVinTyped(values, initialVehicle));
+      await onSubmit(withNormalizedVin(values, initialVehicle));
     },
     () => void invalidFields.showFirst(),
   );

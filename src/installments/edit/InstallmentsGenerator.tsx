@@ -4,7 +4,7 @@ import { KsFormDateInput } from '@/components/inputs/KsFormDateInput';
 import { KsFormSelectInput } from '@/components/inputs/KsFormSelectInput';
 import { KsFormTextInput } from '@/components/inputs/KsFormTextInput';
 import { KsText } from '@/components/KsText';
-import { CUSTOM, isYearly, ofFrequency, type Series, spansYears } from './generator';
+import { CUSTOM, frequencyDefaults, isYearly, type Series, spansYears } from './generator';
 
 const TYPES = [
   { value: 'single', label: 'O singură rată' },
@@ -57,7 +57,8 @@ function FrequencyFields({ control, setValue }: Omit<Props, 'currency'>) {
   const field = { control, withGrid: false };
   const number = { ...field, keyboardType: 'numeric', min: 0 } as const;
   const applyFrequency = (frequency: number) => {
-    for (const [name, value] of Object.entries(ofFrequency(frequency))) setValue(name as keyof Series, value as never);
+    for (const [name, value] of Object.entries(frequencyDefaults(frequency)))
+      setValue(name as keyof Series, value as never);
   };
   return (
     <>

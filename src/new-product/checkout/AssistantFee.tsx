@@ -5,7 +5,7 @@ import { KsSection } from '@/components/KsSection';
 import { KsSlider } from '@/components/KsSlider';
 import { KsText } from '@/components/KsText';
 import { space } from '@/theme/space';
-import { type FeeSteps, feeAt, mostPercent, percentOfFee } from './fee';
+import { type FeeSteps, feeAt, maxFeePercent, percentOfFee } from './fee';
 
 interface Props {
   /** In lei. The parent stores the value, which starts with the default fee. */
@@ -45,7 +45,7 @@ export function AssistantFee({
       <KsSlider
         accessibilityLabel="Procent din primă"
         minimumValue={0}
-        maximumValue={mostPercent(variableFee)}
+        maximumValue={maxFeePercent(variableFee)}
         step={1}
         valueUnit="%"
         value={percentOfFee(variableFee, assistantFee)}

@@ -11,7 +11,7 @@ import { settings } from '@/platform/settings';
 import { ScreenNames } from '@/session/screenNames';
 import { space } from '@/theme/space';
 import { useColors } from '@/theme/theme';
-import { shortened } from './sold';
+import { shorten } from './sold';
 
 interface Props {
   productName?: string;
@@ -54,7 +54,7 @@ const Reason = ({ text }: { text: string }) => (
       onPress={() => showAlert('Eroare!', text)}
     />
     <KsText color="red" style={styles.text}>
-      {shortened(text)}
+      {shorten(text)}
     </KsText>
   </View>
 );

@@ -79,7 +79,7 @@ export default function OrdersPaymentModal({ params, close, answer }: DialogProp
       needsNoLink: isPaid,
       without: all.some(({ reasons }) => reasons.length) ? [...ONLINE_METHODS] : ['TBI_BANK'],
       only: 'download',
-      closes: true,
+      closesAfterDownload: true,
     });
     if (isCreated) answer(true);
   };

@@ -19,5 +19,5 @@ export function soldPolicies(order: Order, offers: Offer[]): { main: OrderPolicy
 
 const MAX_LENGTH = 50;
 
-export const shortened = (reason: string): string =>
+export const shorten = (reason: string): string =>
   reason.length > MAX_LENGTH ? `${reason.slice(0, MAX_LENGTH - 1)}...` : reason;

@@ -55,7 +55,7 @@ export function specificForm(definitions: Definition[], { unit, locked = false }
 }
 
 /** Returns an offer's details as form values, including those of hidden fields. Invalid numbers become empty. */
-export function heldDetails(details: Detail[], definitions: Definition[]): Values {
+export function detailsToValues(details: Detail[], definitions: Definition[]): Values {
   const numbers = shownFields(definitions).filter(isNumber);
   return Object.fromEntries(
     details.map(({ code, value }) => {
@@ -66,7 +66,7 @@ export function heldDetails(details: Detail[], definitions: Definition[]): Value
 }
 
 /** Returns the details to send, with the form's values: first those that the previous offer had, then the others. */
-export function sentDetails(
+export function valuesToDetails(
   values: Values,
   details: Detail[],
   definitions: Definition[],

@@ -230,7 +230,7 @@ export function formErrors(form: AnyForm, v: Values, c: FieldContext, part?: For
   const allKeys = keysOf(flattenRows(rowsIn(form), v, c, true));
   // A rule whose key has no row checks a list or a record. Its error belongs to the first card.
   const isChecked = (key: string) => shownKeys.has(key) || (parts.includes('rows') && !allKeys.has(key));
-  const coverErrors = parts.includes('covers') ? form.coverGaps?.(v, c) : undefined;
+  const coverErrors = parts.includes('covers') ? form.coverErrors?.(v, c) : undefined;
   const errors: Messages = {};
   for (const [key, rule] of Object.entries(form.rules ?? {})) {
     const message = isChecked(key) && rule?.(v[key], v, c);

@@ -16,7 +16,7 @@ export function NewProductElementWrapper({ view, preview, children }: Props) {
   const { name, blocked, error, fold, isClosed } = view;
   const landmark = useLandmark(name);
   const layout = useNewProductLayout();
-  const hold = () => layout.hold(name);
+  const hold = () => layout.rememberCard(name);
   useAnnouncement(error);
   const colors = useColors();
   const [userChoice, setUserChoice] = useState<boolean>();
@@ -25,7 +25,7 @@ export function NewProductElementWrapper({ view, preview, children }: Props) {
   if (!fold && userChoice !== undefined) setUserChoice(undefined);
   const foldsItself = !!fold && isClosed && userChoice === undefined;
   useEffect(() => {
-    if (foldsItself) layout.folded(name);
+    if (foldsItself) layout.keepInView(name);
   }, [foldsItself, layout, name]);
   return (
     <View ref={landmark} collapsable={false} onTouchStart={hold} onFocus={hold}>

@@ -25,7 +25,7 @@ export const nothingInsured = (_: Values, c: FieldContext) => goods.every((key) 
 const atLeastOneGood: Rule<Values> = (_, v) =>
   !goods.some((key) => v[key]) && 'Cel putin una dintre sume trebuie selectata!';
 const sumEntered = sumRequired('Valoare trebuie completata!');
-export const ofGoods = {
+export const goodsRules = {
   goodInsurance: atLeastOneGood,
   annexesInsurance: atLeastOneGood,
   contentInsurance: atLeastOneGood,

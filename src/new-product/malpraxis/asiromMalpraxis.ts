@@ -139,10 +139,10 @@ const malpraxis = form({
     table('otherInsurance', {
       add: 'Adauga Asigurare',
       title: 'Asigurare',
-      sure: 'Esti sigur ca vrei sa stergi asigurarea?',
+      removalQuestion: 'Esti sigur ca vrei sa stergi asigurarea?',
       answers: ['Da', 'Nu'],
       form: otherInsurance,
-      line: (one: Insurance) => [
+      textLines: (one: Insurance) => [
         one.insurer || '-',
         `Suma Asigurata: ${one.insuredSum || '-'}`,
         `Fransiza: ${one.fransiza || '-'}`,

@@ -14,9 +14,9 @@ import { vendorsQuery } from '../vendors';
 import { BY_PRODUCT_TYPE, manualOf } from './manualOrder';
 import {
   productConfigInfiniteSelect,
-  productsWithin,
+  productFilters,
   productTypesByVendorConfigInfiniteSelect,
-  typesWithin,
+  typeFilters,
 } from './productLists';
 
 const NO_PRODUCT = { selectedProductId: undefined, selectedVendorProductType: undefined };
@@ -47,7 +47,7 @@ export function NewProductManualVendorElement({ enter }: CardProps) {
           placeHolder="Selectează tip produs"
           required
           disabled={!selectedVendorId}
-          preFilters={typesWithin(manual)}
+          preFilters={typeFilters(manual)}
           value={selectionOf(selectedProductTypeId)}
           onSelection={({ selectedData: [type] }) =>
             type &&
@@ -60,7 +60,7 @@ export function NewProductManualVendorElement({ enter }: CardProps) {
         {...productConfigInfiniteSelect(source)}
         required
         disabled={!(byType ? selectedProductTypeId : selectedVendorId)}
-        preFilters={productsWithin(manual, byType)}
+        preFilters={productFilters(manual, byType)}
         value={selectionOf(selectedProductId)}
         onSelection={({ selectedData: [product] }) =>
           product?.item &&

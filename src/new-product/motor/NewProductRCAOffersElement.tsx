@@ -47,7 +47,7 @@ function Comparison({ payload, forget }: { payload: RcaOrderPayload; forget: () 
   const offersRef = useLandmark(OFFERS);
   const { scrollToElement } = useNewProductLayout();
   const comparison = useRcaOffers(payload, behalfAssistantId, availableProducts);
-  const { offers, progress, kept: savedOffers, order, told: orderWithPurchases } = comparison;
+  const { offers, progress, savedOffers, order, orderWithPurchases } = comparison;
   const isUnsent = !!orderWithPurchases && statusOf(orderWithPurchases) === 'CREATED';
   const showOffers = async () => {
     await refetchSale();

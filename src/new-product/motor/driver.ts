@@ -31,7 +31,7 @@ export function createDriverFormValues(client: ClientResponse): Driver {
 }
 
 /** Updates a driver from their client record. With a `previousRecord`, only takes over fields that changed since. */
-export function asRecorded(driver: Driver, record: ClientResponse, previousRecord?: ClientResponse): Driver {
+export function updateDriver(driver: Driver, record: ClientResponse, previousRecord?: ClientResponse): Driver {
   const previousValues = previousRecord && createDriverFormValues(previousRecord);
   const { idSeries, idNumber, ...personFields } = createDriverFormValues(record);
   const changes = Object.entries(personFields).filter(

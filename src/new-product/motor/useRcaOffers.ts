@@ -88,9 +88,9 @@ export function useRcaOffers(
   return {
     offers,
     progress: missingRequests.length ? newViews.filter(Boolean).length / missingRequests.length : undefined,
-    kept: savedOffers,
+    savedOffers,
     order,
-    told: orderWithPurchases,
+    orderWithPurchases,
     tariff: useQuery({
       ...ONCE,
       ...TARIFF,

@@ -96,7 +96,9 @@ export function PolicyPartyForm(props: Props) {
     const row = savedRow(values, others, withQuota);
     if (typeof row === 'string') return showAlert(row);
     if (policyId) {
-      const isSaved = await run(saveStoredParty, [{ row, policyId, oldType: party.policyPartyType, take: onStored }]);
+      const isSaved = await run(saveStoredParty, [
+        { row, policyId, oldType: party.policyPartyType, onSaved: onStored },
+      ]);
       if (!isSaved) return;
     } else onSave(row);
     reset(row);
@@ -104,7 +106,7 @@ export function PolicyPartyForm(props: Props) {
   });
   const remove = () =>
     run(removeParty, [
-      { row: { ...party, ...getValues() } as PolicyPartyRow, policyId, removed: () => void onRemove() },
+      { row: { ...party, ...getValues() } as PolicyPartyRow, policyId, onRemoved: () => void onRemove() },
     ]);
 
   const name = personFullName || 'Contractant';

@@ -101,7 +101,7 @@ function ClientSearch({ text, setText, closeHelp, closeModal, leave }: SearchPro
         ref={field}
         value={text}
         onChangeText={setText}
-        opensSelected
+        selectsTextOnMount
         placeholder="Cauta"
         info="Introduceți minim 3 caractere pentru a începe căutarea..."
         onSubmitEditing={submit}

@@ -26,7 +26,7 @@ export default function NewProductScreen() {
   const choice = useChoice();
   const { isFront, kinds, kind, assistant, legalType, product } = choice;
   return (
-    <Layout ground="primary">
+    <Layout safeAreaColor="primary">
       <KsScrollView contentContainerStyle={styles.content}>
         <Band />
         <View style={[styles.choices, { paddingHorizontal }]}>

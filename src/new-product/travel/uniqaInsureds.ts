@@ -22,7 +22,7 @@ export const isListed = ({ uniqaTravelInsuredList = [] }: Insureds, { id }: Clie
   uniqaTravelInsuredList.some((one) => one.clientPersonId === id);
 
 /** Adds the sale's client at the top of the list when the client changes. The user can remove them again. */
-export const clientTravels: Settle<Insureds, object> = (v, { sale: { client } }, previous) => {
+export const addClientAsInsured: Settle<Insureds, object> = (v, { sale: { client } }, previous) => {
   const isNew = client?.legalType === 'PF' && (!previous || previous.c.sale.client?.id !== client.id);
   return isNew && !isListed(v, client)
     ? { uniqaTravelInsuredList: [asInsured(client), ...(v.uniqaTravelInsuredList ?? [])] }

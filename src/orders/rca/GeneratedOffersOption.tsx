@@ -12,7 +12,7 @@ import { corner, pressMargin, space } from '@/theme/space';
 import { useColors } from '@/theme/theme';
 import { chooseRule } from '../orders';
 import { PreferredOfferButton } from '../PreferredOfferButton';
-import { type Choosing, mayChoose, type OptionPair } from './choosing';
+import { mayChoose, type OfferChoiceProps, type OptionPair } from './choosing';
 import { type FailedOption, type GoodOption, isGood, type RcaOfferViewOption } from './offerView';
 import { Schedule } from './Schedule';
 
@@ -140,7 +140,7 @@ function OfferError({ message }: { message: string }) {
   );
 }
 
-type ChoiceProps = Choosing & { offerId: number; name: string };
+type ChoiceProps = OfferChoiceProps & { offerId: number; name: string };
 
 function Choice({ order, orderId, platform, offerId, name, ...choiceProps }: ChoiceProps) {
   const { behalfAssistantId, onOfferSelect, onMarkAsFavorite } = choiceProps;

@@ -58,7 +58,7 @@ function respond(ticketAction: TicketAction): Action<TicketAnswer> {
   });
 }
 
-export const responses: Record<TicketAction, Action<TicketAnswer>> = {
+export const ticketActions: Record<TicketAction, Action<TicketAnswer>> = {
   ACKNOWLEDGE: respond('ACKNOWLEDGE'),
   REPLY: respond('REPLY'),
   FORCE_CLOSE: respond('FORCE_CLOSE'),

@@ -53,7 +53,7 @@ export function documentList({ policies = [] }: Pick<Order, 'policies'>, offers:
 }
 
 /** Returns the product information document (PID) and the terms of each product. */
-export const productPapers = (soldPolicies: SoldPolicy[]): ListedDocument[] =>
+export const pidAndTermsOf = (soldPolicies: SoldPolicy[]): ListedDocument[] =>
   soldPolicies.flatMap(({ productName, pidDocumentId, termsDocumentId }) => [
     ...(pidDocumentId ? [{ id: pidDocumentId, name: `P.I.D | ${productName}` }] : []),
     ...(termsDocumentId ? [{ id: termsDocumentId, name: `Termeni si Conditii | ${productName}` }] : []),

@@ -1,15 +1,15 @@
 // The installment reports' actions for payment documents.
 import { type Action, action, allRowsShare, check, someRows } from '@/components/dialogs/action';
-import { owedOrPaid } from '@/installments/checks';
-import { uploadProof } from '@/installments/papers';
+import { clientDocumentChecks } from '@/installments/checks';
 import { isCredit, type PayableInstallment } from '@/installments/payableInstallment';
+import { uploadProof } from '@/installments/paymentDocuments';
 
 export const sendPaymentInfo = action<PayableInstallment, unknown>({
   title: 'Opțiuni Informare de Plată',
   icon: 'receipt-text',
   checks: [
     someRows('Nu ai selectat linii', 'Te rog selectează linii din tabel pentru a putea genera informarea de plată.'),
-    ...owedOrPaid,
+    ...clientDocumentChecks,
     check(
       (installments, { platform }) =>
         platform === 'FO' || installments.every(({ assistantId }) => assistantId === installments[0].assistantId),

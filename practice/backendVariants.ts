@@ -91,9 +91,9 @@ const LISTED = /\/(notes|master-note|add\w+Installments|vendor-summary|sso\/user
 async function succeedOtherwise({ store: { issuing }, verb, path }: BackendRequest, change: () => unknown) {
   // If a switch makes insurers refuse to issue policies, they do so immediately.
   issuing.milliseconds = issuing.refusing.length ? 0 : ISSUED_AFTER;
-  const pendingCount = issuing.underWay.length;
+  const pendingCount = issuing.ordersInProgress.length;
   const result = Promise.resolve(change());
-  if (issuing.underWay.length > pendingCount) {
+  if (issuing.ordersInProgress.length > pendingCount) {
     void result.catch(console.error);
     return new Answer(202);
   }
