@@ -20,7 +20,7 @@ declare module '@/session/screenNames' {
 
 export const newProductScreens: Screens = {
   [ScreenNames.NEW_PRODUCT_SCREEN]: lazy(() => import('./start/NewProductScreen')),
-  [ScreenNames.CREATE_NEW_PRODUCT_SCREEN]: lazy(() => import('./wizard')),
+  [ScreenNames.CREATE_NEW_PRODUCT_SCREEN]: lazy(() => import('./start/CreateNewProductScreen')),
   [ScreenNames.ADD_INDIVIDUAL_OR_COMPANY_SCREEN]: lazy(() => import('./client/AddIndividualOrCompany')),
   [ScreenNames.POLICY_DETAILS_SCREEN]: lazy(() => import('./prefill/PolicyScreen')),
   ...orderPageScreens,
