@@ -23,7 +23,7 @@ for (const email of ['front@sorbul.test', 'back@sorbul.test']) {
     const emptyColumns = new Set<string>();
     for (const name of names) {
       await entries.filter({ hasText: new RegExp(`${name}$`) }).click();
-      // The menu writes some names without the diacritics that the table's name has.
+      // Some names have no diacritics in the menu, but do in the table. So "a" and "i" match any letter.
       const tableRows = page.getByRole('table', { name: new RegExp(name.replace(/[ai]/g, '.')) }).getByRole('row');
       await tableRows
         .nth(1)

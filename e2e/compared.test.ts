@@ -37,7 +37,8 @@ journey(
     const { hear } = await desk.listen();
     await toOrder(desk, order);
 
-    // Insurers who refused come last while offers are sorted by price, whether or not they are grouped by insurer.
+    // Insurers that refused to make an offer are shown after all others, whether or not the offers are grouped by
+    // insurer.
     await see('Sorteaza dupa pret descrescator');
     const refusingInsurers = offers()
       .filter(({ refusal }) => refusal)
@@ -60,7 +61,7 @@ journey(
     assert.deepEqual(await shownInsurers(), byName);
     await press('Sorteaza dupa pret crescator');
 
-    // The excluded offer isn't in the documents, even after another offer was marked as the favorite.
+    // Excludes one offer from the documents. Marking another offer as the favorite must not undo that.
     const checkboxes = page.getByRole('checkbox', { name: 'Include sau exclude din oferta' });
     assert.equal(await checkboxes.count(), successfulOffers.length);
     await checkboxes.first().click();
@@ -93,7 +94,7 @@ journey(
     await see('Camp obligatoriu deoarece a fost completat Bunuri la purtător');
     await fill('Descrierea bunurilor', 'Aparat foto');
     await newOfferButton.dblclick();
-    // The new offer is shown with a form of its own, which has another button to request an offer.
+    // The new offer has its own form, so the page now shows this button twice.
     await newOfferButton.nth(1).waitFor();
     assert.equal(offers().length, previousCount + 1);
     assert.equal((await shownInsurers()).filter((insurer) => insurer === 'Omniasig').length, 2);

@@ -25,7 +25,7 @@ export async function prepareSchedule({ page, see, openReport, practice }: Desk)
     await see('Nr/An');
   };
   const openGroup = async () => {
-    // Waits until the schedule has been refetched. A refetch later on could clear the rows that a journey selects.
+    // Waits until the schedule has been refetched. Otherwise, the refetch could deselect rows that the test selects.
     await page.getByRole('button', { name: 'Reîncarcă' }).and(page.locator(':not([aria-busy=true])')).first().waitFor();
     await page.getByRole('button', { name: 'Ratele din 1/1' }).click();
     await see('Rate componente');

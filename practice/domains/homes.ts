@@ -1,4 +1,4 @@
-// Option lists that describe insured homes. The lists of individual insurers' products are in `practice/insurers`.
+// Option lists for the description of insured homes. Each insurer's own option lists are in `practice/insurers`.
 import type { Paths } from '../domain';
 import { described } from '../lists';
 

@@ -34,7 +34,7 @@ test('the totals of a report match its rows on all pages', async () => {
   expect(totals.body.totalPbsInRon).toBeCloseTo(rows.reduce((sum, { pbsInRon }) => sum + pbsInRon, 0));
 });
 
-test('the report contains more policies for an assistant’s structure than for the assistant alone', async () => {
+test('the report contains more policies for an assistant’s team than for the assistant alone', async () => {
   const ana = await visit(practice, 'front@sorbul.test');
   const countOf = async (query: Record<string, string>) =>
     (await ana.ask('POST', 'onlyPolicyReportsStatsFO', { query, body: { filters: [] } })).body.count;

@@ -1,4 +1,5 @@
-// The kinds of insurance that the brokerage sells, and the bonus-malus classes of motor liability.
+// The types of insurance that the brokerage sells, and the classes that set a driver's discount or surcharge for motor
+// liability insurance (bonus-malus).
 import type { Paths } from '../domain';
 import type { Seed } from '../store';
 

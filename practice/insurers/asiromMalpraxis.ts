@@ -1,4 +1,5 @@
-// Professions have numeric codes. Not all specializations have an insured sum. One requires the specialty as text.
+// This insurer sends codes as numbers, not as strings. Only some specializations have an insured sum. If the user
+// selects "Altă specializare" (other specialization), the form shows a text field in which to enter it.
 import type { Paths } from '../domain';
 
 const ASIROM_MALPRAXIS = {
@@ -27,7 +28,7 @@ const ASIROM_MALPRAXIS = {
   ],
 };
 
-/** The request of seeded offers, as the form sends it. `retroactiveDate` is the policy's start date. */
+/** Returns an example of the data that the app sends to request an offer for this product. */
 export const asiromMalpraxisRequest = (retroactiveDate: string) => ({
   vendorProductId: 22,
   offerDetails: {

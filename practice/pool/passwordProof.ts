@@ -1,5 +1,6 @@
 // The server side of signing in with a password: SRP-6a with the 3072-bit group of RFC 5054. Node provides the group's
-// prime as `modp15` of RFC 3526. The app's side shares no code with this file, so that a mistake in either is noticed.
+// prime as `modp15` of RFC 3526. The client side is in the app. The two sides share no code, so tests notice a mistake
+// on either side.
 import {
   createDiffieHellman,
   createHash,
@@ -14,7 +15,7 @@ const PRIME = toNumber(PRIME_BYTES);
 const GENERATOR = 2n;
 const MULTIPLIER = toNumber(hash(toBytes(PRIME), toBytes(GENERATOR)));
 
-/** Stored instead of the password. */
+/** The data with which the pool checks a password at sign-in. The password itself is never sent. */
 export type Verifier = { salt: bigint; verifier: bigint };
 /** A sign-in in progress. The client still has to send its signature, which proves that it knows the password. */
 export type OpenProof = { clientPublic: bigint; serverPublic: bigint; serverSecret: bigint; secretBlock: Buffer };
@@ -26,7 +27,10 @@ function toNumber(bytes: Buffer): bigint {
   return BigInt(`0x${bytes.toString('hex') || '0'}`);
 }
 
-/** Big-endian, with a leading zero byte if the first bit is set. Client and server must hash the same bytes. */
+/**
+ * Converts a number to big-endian bytes, with a leading zero byte if the first bit is set. The client does the same,
+ * because both sides must hash the same bytes.
+ */
 function toBytes(number: bigint): Buffer {
   const digits = number.toString(16);
   const even = digits.length % 2 ? `0${digits}` : digits;
@@ -58,7 +62,7 @@ export function makeVerifier(poolName: string, userId: string, password: string)
   return { salt, verifier: power(GENERATOR, secret) };
 }
 
-/** Returns `undefined` for an invalid `clientNumber`. With a multiple of `PRIME`, anyone could sign in. */
+/** Returns `undefined` if `clientNumber` is invalid. Multiples of `PRIME` would allow signing in without a password. */
 export function openProof({ verifier }: Verifier, clientNumber: string): OpenProof | undefined {
   if (!/^[0-9a-f]+$/i.test(clientNumber)) return undefined;
   const clientPublic = BigInt(`0x${clientNumber}`);

@@ -13,7 +13,7 @@ import { space } from '@/theme/space';
 import { ACTIONS, ALLIANZ_CHANGES, type AllianzChange, CREATE, checkAllianz, UPDATE } from './allianz';
 import { getVendorPortalPrefix } from './portalAccounts';
 
-/** The assistant's account on the portal of Allianz. */
+/** The dialog for an assistant's account on the portal of the insurer Allianz. */
 export default function AllianzModal({ params, close }: DialogProps<'AllianzModal'>) {
   const { assistant, onSuccess } = params;
   const { usernameAllianz, raf, email } = assistant;

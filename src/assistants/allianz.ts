@@ -12,7 +12,7 @@ export const checkAllianz = ({ name, email }: AllianzAccountRequest) => ({
 
 type Send = (request: AllianzAccountRequest & { assistantId: number }) => Promise<unknown>;
 
-/** Creates an action that first asks for confirmation, such as "Ești sigur că vrei să creezi contul?" */
+/** Creates an action that asks for confirmation first, for example "Ești sigur că vrei să creezi contul?" */
 const change = (title: string, icon: IconName, verb: string, done: string, send: Send) =>
   action<AssistantRecord & { account: AllianzAccountRequest }, true>({
     title,

@@ -9,7 +9,7 @@ export const DEFAULT_BONE_COLOR_DARK = '#616161';
 export const DEFAULT_HIGHLIGHT_COLOR_DARK = '#5a5a5a';
 export const DEFAULT_DURATION = 500;
 
-/** In browsers, the placeholders pulse with a CSS animation; `Animated` would update each of them on every frame. */
+/** In browsers, a CSS animation makes the placeholders pulse, because `Animated` would be slower there. */
 const inBrowser = Platform.OS === 'web';
 const Glow = inBrowser ? (View as unknown as typeof Animated.View) : Animated.View;
 
@@ -34,7 +34,7 @@ type Props = PropsWithChildren<{
   style?: StyleProp<ViewStyle>;
 }>;
 
-/** Placeholders while data loads. Items without children are pulsing boxes; other items render their children. */
+/** Placeholders shown while data loads. A `SkeletonLoader.Item` is a pulsing box, unless it has children to render. */
 export function SkeletonLoader({ duration = DEFAULT_DURATION, style, children, ...colors }: Props) {
   const isDark = useKsTheme().state.theme === 'dark';
   const {

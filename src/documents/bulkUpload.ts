@@ -9,7 +9,7 @@ import { openModal } from '@/components/dialogs/named';
 type Owner =
   | { entity: 'policies'; urlParams: { policyId: Id } }
   | { entity: 'clients'; urlParams: { clientId: Id } }
-  /** For documents whose upload needs more details than their file names. */
+  /** For uploads that need more data than the files and their names. `send` makes the request. */
   | { entity: 'other'; send: (files: LocalFile[], platform: Platform) => Promise<true> };
 
 export type BulkUpload = Owner & { onDocumentsUploadSuccess?: () => unknown };

@@ -1,7 +1,7 @@
 import type { Column } from '@/table/types';
 import { openDocument } from './openDocument';
 
-/** A column of buttons, each opening the document whose id the row holds in `field`. */
+/** A column of buttons that open documents. `field` is the name of the field that contains the document id. */
 export const documentColumn = (field: string, label: string): Column => ({
   field,
   label,

@@ -32,7 +32,10 @@ const expiryLegend = ({ dark }: AppContext) => {
   ];
 };
 
-/** Sends `searchForVisibleUsers` in the URL. The body needs it, too, where `vehicles.params` below adds it. */
+/**
+ * The backend needs `searchForVisibleUsers` in the URL and in the request body. This function adds it to the URL, and
+ * `vehicles.params` below adds it to the body.
+ */
 const searchFrontOffice = (search: SearchRequest, searchForVisibleUsers?: boolean) =>
   reportService.getReportData<Row>('vehiclesFO', search, { params: { searchForVisibleUsers } });
 

@@ -1,7 +1,7 @@
 import type { SelectOption } from '@/components/inputs/options';
 import { isRegistered, isSmall, isUnregistered } from './vehicle';
 
-/** Restricts which vehicles a screen accepts. Other vehicles can still be shown and saved there, but with a message. */
+/** Restricts which vehicles can be insured. The user can still save other vehicles. */
 export interface VehicleLimits {
   onlyRegisteredVehicles?: boolean;
   onlySmallVehicles?: boolean;

@@ -3,7 +3,7 @@ import { circle, ellipse, line, path, polygon, rect, type Shape } from './shapes
 
 const CENTER = 497;
 
-/** Returns the parts to the left and to the right of the plane's nose, which mirror each other. */
+/** Draws the same shapes on both sides of the plane's nose, as mirror images. */
 const mirrored = (drawSide: (mirror: (x: number) => number) => Shape[]): Shape[] => [
   ...drawSide((x) => CENTER - x),
   ...drawSide((x) => CENTER + x),

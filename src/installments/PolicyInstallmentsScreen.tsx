@@ -11,7 +11,10 @@ import { installmentPolicyOf } from './payableInstallment';
 import { type SchedulePage, toGroups, toSchedule } from './schedule';
 import { usePaymentMethodSettings } from './usePaymentMethodSettings';
 
-/** Closed before a refetch, as they may show or pay old installments. Others stay open to keep the user's input. */
+/**
+ * These dialogs close before the schedule is refetched, so that the user can't see or pay outdated installments there.
+ * All other dialogs stay open, so that the user's input isn't lost.
+ */
 const OUTDATED_DIALOGS: DialogName[] = [
   'GroupInstallmentsItemModal',
   'InstallmentsTableDetailsModal',

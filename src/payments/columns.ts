@@ -79,7 +79,7 @@ export const earnings = columnsByName({
   penaltyAmount: { label: 'Penalizare', kind: 'amount', path: 'penalty.penaltyAmount' },
   penaltyDays: { label: 'Zile Penalizare', kind: 'number', path: 'penalty.penaltyDays' },
 
-  // Corrections
+  // Corrections of commissions
   oldBrokerCommissionPercentage: { label: 'Comision Vechi (%)', kind: 'amount', thousandths: true, path: 'old_broker_commission_percentage', width: 100 },
   newBrokerCommissionPercentage: { label: 'Comision Nou (%)', kind: 'amount', thousandths: true, path: 'new_broker_commission_percentage', width: 100 },
   oldBrokerCommissionAmount: { label: 'Comision Vechi (RON)', kind: 'amount', path: 'old_broker_commission_amount', width: 100 },

@@ -1,4 +1,4 @@
-// The installment reports' actions for payment documents.
+// Actions for installment reports: creating payment information and uploading a proof of payment.
 import { type Action, action, allRowsShare, check, someRows } from '@/components/dialogs/action';
 import { clientDocumentChecks } from '@/installments/checks';
 import { isCredit, type PayableInstallment } from '@/installments/payableInstallment';

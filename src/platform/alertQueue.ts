@@ -2,8 +2,8 @@ export type AlertButton = { text: string; onPress?: () => void; style?: 'default
 export type AlertContent = { title: string; message?: string; buttons: AlertButton[] };
 
 /**
- * Returns a function that shows alerts one at a time, because on some systems a second alert would replace the first
- * before the user has answered it. Pressing a button of an alert also shows the next one.
+ * Returns a function that shows alerts one at a time. On some systems, a new alert would replace an alert that the user
+ * hasn't answered yet.
  */
 export function alertQueue(show: (alert: AlertContent) => void): (alert: AlertContent) => void {
   const waitingAlerts: AlertContent[] = [];

@@ -1,9 +1,6 @@
 import type { View } from 'react-native';
 
-/**
- * In a browser, moves the keyboard focus to the last used element that is still available. Called after a dialog or a
- * screen has closed. If the focused element is still available, it keeps the focus.
- */
+/** Called when a dialog or a screen has closed. In a browser, focuses the last used element that is still there. */
 export function giveFocusBack(): void {}
 
 /** In a browser, moves the keyboard focus into the view. */

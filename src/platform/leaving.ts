@@ -1,2 +1,2 @@
-/** Does nothing on phones: only in a browser can the user close or reload the app like a page. */
+/** Does nothing on phones, where the user can't close or reload the app like a web page. */
 export const askBeforeLeaving = (_isUnsaved: () => boolean): void => {};

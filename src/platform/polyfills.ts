@@ -1,4 +1,4 @@
-/** The phone's JavaScript engine lacks `toSorted`, but has the other copying methods of arrays. */
+/** The phone's JavaScript engine lacks `toSorted`, although it has similar methods such as `toReversed`. */
 if (!Array.prototype.toSorted) {
   Object.defineProperty(Array.prototype, 'toSorted', {
     configurable: true,

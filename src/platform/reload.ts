@@ -1,2 +1,2 @@
-/** Only a web page can be older than its server's files. On a phone, the whole app is installed. */
+/** Does nothing on phones, because the installed app contains all of its code and has nothing left to download. */
 export async function reloadIfOutdated(): Promise<void> {}

@@ -10,7 +10,10 @@ const OFFICES = [
   { value: 'BO', label: 'Backoffice', icon: 'office-building' },
 ] as const;
 
-/** Switches between the offices. Then restarts the app, so that no data of the other office remains. */
+/**
+ * Switches between the front and the back office, then restarts the app, so that no data of the previous office
+ * remains.
+ */
 export function ProfilePlatform() {
   const { platform, changePlatform } = usePlatform();
   const { currentUser } = useUserDetails();

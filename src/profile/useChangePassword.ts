@@ -40,8 +40,8 @@ export function useChangePassword(onSuccess?: () => void) {
   const showError = (description: string) => showKsNotification({ title: 'Eroare', description, type: 'error' });
 
   const handleRefusal = async ({ code = '', message }: SignInError, previousChange?: number) => {
-    // Restores the previous time, except after a timeout: the password may have changed, and with the previous time it
-    // could expire immediately. If restoring fails, the user still only needs to know why the password was refused.
+    // `change` has already saved the time of this password change. After a network error, that time is kept, because
+    // the password may have been changed. After any other error, the previous time is restored.
     if (code !== 'NetworkError') await writeTime(previousChange, () => {});
     showError(REFUSALS[code] ?? message);
   };
@@ -53,8 +53,8 @@ export function useChangePassword(onSuccess?: () => void) {
   };
 
   /**
-   * Saves the time of the change before the change itself. If the app is closed in between, the password expires too
-   * late instead of immediately.
+   * Saves the time of the change first, then changes the password. In the opposite order, the app could be closed in
+   * between, and the new password would keep the old expiry date.
    */
   const change = async ({ password, newPassword }: PasswordValues) => {
     const previousChange = await refetchAttributes();

@@ -1,4 +1,7 @@
-/** The themes of React Native Paper, from their own file: the package's main entry would bundle every component. */
+/**
+ * Types for importing React Native Paper's themes directly from the file that defines them. An import from the
+ * package's main entry would add all of its components to the bundle.
+ */
 declare module 'react-native-paper/lib/module/styles/themes' {
   export { MD3DarkTheme, MD3LightTheme } from 'react-native-paper';
 }

@@ -10,7 +10,7 @@ export type TicketAttachment = { id: number; fileName: string };
 
 export type TicketReply = {
   id: number;
-  /** Absent for an action without a text. */
+  /** Absent if, for example, the user closed the ticket without writing anything. */
   description?: string;
   attachments?: TicketAttachment[];
   author: string;
@@ -40,7 +40,7 @@ export type SupportTicket = {
   userNextActions?: TicketNextAction[];
   ticketRelatedEntity?: TicketRelatedEntity;
   relatedEntityId?: number;
-  /** A banner is shown from `startDate` to `expirationDate`. */
+  /** If the ticket is an announcement, users see it from `startDate` to `expirationDate`. */
   startDate?: string;
   expirationDate?: string;
 };
@@ -60,7 +60,7 @@ export type CreateTicketRequest = {
 
 export type RespondTicketRequest = {
   ticketId: number;
-  /** Null for an action without a text. */
+  /** `null` if the user typed no text. */
   description?: string | null;
   ticketAction: TicketAction;
   files?: LocalFile[];

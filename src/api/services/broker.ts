@@ -5,7 +5,7 @@ import { Service } from '../service';
 
 type NewOption = Partial<Option>;
 
-/** The brokerage's own structure, and its parameters. */
+/** The brokerage's branches, agencies, job titles, cost centers and system parameters. */
 export class BrokerService extends Service {
   searchBrokerBranchesFO = this.search<Option>('searchBrokerBranchesFO', { asIs: true });
   searchBrokerBranchesBO = this.search<Option>('searchBrokerBranchesBO', { asIs: true });
@@ -21,7 +21,7 @@ export class BrokerService extends Service {
     this.execute('DELETE', 'delteBrokerAgency', { path: { brokerAgencyId } });
 
   searchBrokerJobTitlesBO = this.search<Option>('searchBrokerJobTitles', { asIs: true });
-  /** The back office's list: the front office has none of its own. */
+  /** The front office has no endpoint for job titles, so it uses the back office's endpoint. */
   searchBrokerJobTitlesFO = this.searchBrokerJobTitlesBO;
   createBrokerJobTitleBO = (title: NewOption): Promise<Option> => this.post('createBrokerJobTitles', { body: title });
   updateBrokerJobTitleBO = (title: Option): Promise<Option> => this.put('updateBrokerJobTitles', { body: title });

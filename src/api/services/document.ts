@@ -94,7 +94,7 @@ export class DocumentService extends Service {
       return true;
     };
   }
-  /** If the backend refuses the upload, rejects with the reason instead of showing it. */
+  /** Rejects if the backend refuses the files. The caller has to show the error. */
   documentsBulkUpload = async <K extends BulkUploadKey>(
     key: K,
     documents: FormField[],

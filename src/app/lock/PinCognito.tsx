@@ -35,7 +35,7 @@ export function PinCognito({ onSuccessEnterPin, retryByometric }: Props) {
     setBusy(false);
     return saved;
   };
-  /** Also deletes the stored password, so that somebody who doesn't know the PIN can't sign in with it. */
+  /** Also deletes the stored password. Otherwise somebody who doesn't know the PIN could sign in with that password. */
   const signOut = () => {
     void credentials.forget();
     signOutCognito({ withInvalidation: true });

@@ -8,7 +8,7 @@ type PadCallbacks = {
   onDiffer: () => void;
 };
 
-/** Returns the pad's state, and calls the matching callback whenever `pad.question` changes. */
+/** Holds the state of the PIN pad, and calls one of the `callbacks` when the user has entered a code. */
 export function usePad(
   mode: Mode,
   options: PadOptions,

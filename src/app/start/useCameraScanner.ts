@@ -4,7 +4,7 @@ const PAUSE = 2000;
 
 export type ScannerProps = { goBack: () => void; onBarCodeScanned: (text: string) => void };
 
-/** Passes a scanned code on, then ignores the camera for two seconds. */
+/** Passes a scanned code to `onBarCodeScanned`, then ignores further codes for two seconds. */
 export function useCameraScanner({ onBarCodeScanned }: ScannerProps) {
   const [scanned, setScanned] = useState(false);
   const pause = useRef<ReturnType<typeof setTimeout>>(undefined);

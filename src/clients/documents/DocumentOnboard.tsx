@@ -78,8 +78,8 @@ export function DocumentOnboard(props: SigningProps) {
 }
 
 /**
- * Opens the DNT tab while the client's demands and needs statement (DNT) is missing. If the user selects another tab,
- * it stays open until the status of the DNT or of the client changes.
+ * Opens the DNT tab if a required needs statement (DNT) is missing, otherwise the documents tab. The user can switch
+ * tabs. When `isDntSatisfied` or `clientStatus` changes, the tab is chosen automatically again.
  */
 function useTab(isDntSatisfied: boolean, clientStatus: string | undefined) {
   const reason = `${isDntSatisfied} ${clientStatus}`;

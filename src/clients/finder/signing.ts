@@ -4,8 +4,9 @@ import type { MinimalClientData } from '@/api/records/clients';
 import { validateCnp, validateCui } from '../identity';
 
 /**
- * Checks the number of a new client. Signing is prevented by an invalid CNP for Romanians, and by an empty number for
- * foreigners. An invalid CUI only causes a warning, as some companies have one.
+ * Checks the `cif` of a new client before they sign documents. Returns `'stops'` for a Romanian without a valid CNP
+ * (personal number) and for a foreigner without any ID number. For an invalid company number, only returns `'warns'`,
+ * because the numbers of some real companies fail the check.
  */
 export function checkNumber({
   legalType,

@@ -2,7 +2,7 @@ import type { ClientResponse } from '@/api/records/clients';
 import { Col } from '@/components/Grid';
 import { KsTextInput } from '@/components/inputs/KsTextInput';
 
-/** How the client agreed to be reached. */
+/** Returns the channels through which the client agreed to be contacted. */
 function communicationChannelOf(client: ClientResponse): string {
   const channels = [
     client.communicationChannelAddress && 'ADRESA CORESPONDENTA',

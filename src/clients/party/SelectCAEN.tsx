@@ -6,7 +6,7 @@ import { CaenField } from '../form/SelectCAENV2';
 
 type Props<Values extends FieldValues> = FieldBinding<Values> & { xs?: number; disabled?: boolean };
 
-/** Selects a company's CAEN (industry) code, for a form that stores the code itself instead of its id. */
+/** The field for a company's activity code (CAEN), in forms that store the code itself and not the code's id. */
 export function SelectCAEN<Values extends FieldValues>({ control, name, xs = 2, disabled }: Props<Values>) {
   const { value, error, set } = useField({ control, name });
   return (

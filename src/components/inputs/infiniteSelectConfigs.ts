@@ -38,7 +38,6 @@ export const agencyConfigInfiniteSelect = (
   sorts: ascendingBy('name'),
 });
 
-/** Insurers are searched by their commercial name. */
 export const vendorConfigInfiniteSelect = (
   platform: Platform | undefined,
   service: VendorService,
@@ -88,7 +87,6 @@ export const clientsConfigInfiniteSelect = (
   sorts: [{ key: 'fullName', accesorKey: 'fullName', label: 'Nume Persoana', direction: 'ASC' }],
 });
 
-/** Assistants are searched by name or code. In `accesorKey`, the backend expects `fullname` in lower case. */
 export const userConfigInfiniteSelect = ({
   platform,
   userService,
@@ -103,6 +101,7 @@ export const userConfigInfiniteSelect = ({
   itemLabel: [{ key: 'name' }, { key: 'raf', customizeFunction: (code) => `- ${code}` }],
   searchFilter: {
     ...textFilter('fullName,raf', 'Nume', 'LIKE_SPLIT_SPACES'),
+    // The backend needs `fullname` in lower case here.
     accesorKey: 'fullname,raf',
     case_insensitive: true,
   },

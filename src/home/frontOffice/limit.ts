@@ -4,17 +4,17 @@ import type { Scope } from './tiles';
 const WARNING_SHARE = 0.9;
 
 /**
- * Compares what an assistant owes with the amount at which they can't issue any more policies. A structure has no limit
- * of its own, so `isNear` is always `false` for it.
+ * Compares an assistant's debt (`amount`) with the limit (`threshold`). Assistants who reach the limit can't issue
+ * policies. Teams (`'structure'`) have no limit, so `isNear` is always `false` for a team.
  */
 export function limitOf(amount: number, threshold: number | undefined, scope: Scope) {
   const share = amount / (threshold ?? Number.NaN);
   const isNear = scope === 'personal' && !!threshold && share > WARNING_SHARE;
   return {
     isNear,
-    /** The amount for which the assistant can still issue policies. Only set close to the limit. */
+    /** How much more the assistant may owe. `undefined` if the limit is still far away or already reached. */
     left: isNear && threshold > amount ? addUp([threshold, -amount]) : undefined,
-    /** For the progress bar, which is also full if nothing is owed or there is no limit. */
+    /** The value of the progress bar. If the assistant owes nothing or has no limit, the bar is full, not empty. */
     share: share || 1,
   };
 }

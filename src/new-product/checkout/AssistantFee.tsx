@@ -8,7 +8,7 @@ import { space } from '@/theme/space';
 import { type FeeSteps, feeAt, maxFeePercent, percentOfFee } from './fee';
 
 interface Props {
-  /** In lei. The parent stores the value, which starts with the default fee. */
+  /** The current fee in RON. The parent component stores it and sets the initial value. */
   assistantFee: number;
   variableFee?: FeeSteps;
   updateCommission: (fee: number) => void;

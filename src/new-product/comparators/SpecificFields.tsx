@@ -17,7 +17,7 @@ import { detailsToValues, shownFields, specificForm, valuesToDetails } from './s
 interface Props extends ComparisonProps {
   offer: Offer;
   definitions: Definition[];
-  /** Locks the fields, because the offer can no longer be chosen or the user lacks the permission. */
+  /** `true` if the offer can no longer be chosen, or if the user isn't allowed to edit offers. */
   isReadOnly: boolean;
 }
 

@@ -12,7 +12,7 @@ const convertFields = (read: (value: unknown) => unknown, from: Values, names: s
 const HOME_FIELDS = ['buildingStructureTypeId', 'constructionTypeId', 'insuredSumTypeId', 'seismicRiskTypeId'];
 const LOAN_FIELDS = ['cessionMentions', 'cessionAmount', 'cessionBegin', 'cessionEnd', 'cessionRateMFP'];
 
-/** Moves the compulsory policy's fields to where `restoreHouseForms` expects them, as in requests to one insurer. */
+/** Converts a comparison's request to the format of a single insurer's request, as `restoreHouseForms` expects. */
 function toHouseRequest({ offerDetails, padPolicyStartDate, padPolicyEndDate, ...sent }: Values): Values {
   const currentPolicy = {
     padPolicySeries: sent.padPolicySeries || offerDetails.padPolicySeries,

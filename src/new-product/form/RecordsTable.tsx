@@ -109,7 +109,7 @@ function RecordCard({ lines: [name, ...otherLines], pinned, onEdit, onRemove }: 
   );
 }
 
-/** Lets a form edit a record directly in the list. The record's errors are shown once the list itself has an error. */
+/** Stores a record directly in the parent form. The record's errors are hidden until the parent form is checked. */
 function recordStore(row: Table, around: OpenForm, index: number): FormStore {
   const read = () => {
     const values = recordsOf(around, row)[index] ?? {};
@@ -141,7 +141,7 @@ function RecordDialog({ row, parentForm, index, Fields, close }: DialogProps & {
   const [refusal, setRefusal] = useState<string>();
   const [yes, no] = row.buttons ?? [];
   const others = () => recordsOf(parentForm, row).toSpliced(index, 1);
-  // Kept up to date, because the insurer's lists may still be loading when the dialog opens.
+  // Subscribes to the parent form, because the insurer's lists may still be loading when the dialog opens.
   const environment = useFormValue(ANY_KEY, (_, { errors, ...c }) => ({ ...c, others: others(), place: index + 1 }));
   const form = useLocalForm(row.form, recordsOf(parentForm, row)[index] ?? {}, environment);
   const isSearching = useIsBusy(findInsured, { id: form });

@@ -37,7 +37,7 @@ const replyByUrl = (replies: { [part: string]: Reply }) => (line: string) =>
   replies[Object.keys(replies).find((part) => line.includes(part)) ?? ''];
 
 const CONFIRMATION = 'confirm: Acțiunea este ireversibilă';
-/** The log of a failed request. The policy may have been saved nevertheless, so the page is refetched. */
+/** The expected `lines` after a failed request. The page reloads, because the policy may have been saved anyway. */
 const FAILURE = [expect.stringMatching(/^refused/), 'reload'];
 const PAGE_OPENED = ['open PolicyDetailsScreen', 'reload'];
 

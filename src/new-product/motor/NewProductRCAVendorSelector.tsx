@@ -65,7 +65,7 @@ function Insurer({ insurer, isChosen, onPress, card }: Props) {
   const landmark = useLandmark(fieldOf(card));
   const { commercialName, description, linkLogo, systemVendor } = insurer;
   const rows = insurerDetails[systemVendor?.name ?? ''];
-  /** Only Grawe has a required question. The screen scrolls here if the question isn't answered. */
+  /** Only the insurer Grawe has a required question. The screen scrolls here if the question isn't answered. */
   const hasRequiredQuestion = systemVendor?.name === 'Grawe';
   return (
     <View ref={hasRequiredQuestion ? landmark : undefined} collapsable={false} style={styles.column}>

@@ -14,7 +14,7 @@ const NO_LINK: ToastText = {
 };
 
 /**
- * The screen that opens an insurer's portal and signs the user in there. It sells nothing and sends no client data.
+ * The screen that opens an insurer's portal and signs the user in there. The client's data isn't sent to the portal.
  * `Allianz_Tiriac` accepts a token at `tokenAddress`; all other insurers provide a link.
  */
 export const insurancePortal = (tokenAddress: string | undefined): SellingScreen => ({

@@ -114,6 +114,6 @@ test('requires a role for insured people who were added for another insurer', ()
   expect(errorFor(insured, main)).toBe('Rolul Groupama este obligatoriu');
   expect(errorFor({ ...insured, partySpecificDetails: { roleGroupama: '3' } }, main)).toBeUndefined();
   expect(errorFor({ ...insured, policyPartyType: 'BENEFICIARY' }, main)).toBeUndefined();
-  // Without a main insured, this person may become the main insured, who needs no role.
+  // There is no main insured yet. The user may still make this person the main insured, who doesn't need a role.
   expect(errorFor(insured)).toBeUndefined();
 });

@@ -28,10 +28,10 @@ test('rejects other insured people on the parties card if the insurer has its ow
   };
   const rejected = expect.stringContaining('Asigurati / Alte Detalii Produs');
   expect([await errorFor(1171), await errorFor(1155), await errorFor(25)]).toEqual([undefined, rejected, rejected]);
-  // Also rejects a main insured other than the client, because these insurers always insure the client.
+  // Only Ana is on the parties card. Both products would insure the client instead of Ana, so the card has an error.
   const onlyAna = { mainInsuredDetails: ana };
   expect([await errorFor(1155, {}, onlyAna), await errorFor(25, {}, onlyAna)]).toEqual([rejected, rejected]);
-  // Accepts people who are also on the insurer's own list. Foreigners without a number are found there by name.
+  // The card has no error if Ana is also on the product's own list. Without a CNP, she is identified by her name.
   expect(await errorFor(25, { people: [{ cnp, firstName, lastName }] })).toBeUndefined();
   expect(await errorFor(1155, { insurersList: [{ cnp: null, firstName, lastName }] })).toBeUndefined();
 });

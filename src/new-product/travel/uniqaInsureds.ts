@@ -21,7 +21,7 @@ export const asInsured = ({ id, cif, lastName, firstName }: ClientResponse): Ins
 export const isListed = ({ uniqaTravelInsuredList = [] }: Insureds, { id }: ClientResponse) =>
   uniqaTravelInsuredList.some((one) => one.clientPersonId === id);
 
-/** Adds the sale's client at the top of the list when the client changes. The user can remove them again. */
+/** When the sale's client changes, adds the new client at the top of the list. The user can remove the entry again. */
 export const addClientAsInsured: Settle<Insureds, object> = (v, { sale: { client } }, previous) => {
   const isNew = client?.legalType === 'PF' && (!previous || previous.c.sale.client?.id !== client.id);
   return isNew && !isListed(v, client)

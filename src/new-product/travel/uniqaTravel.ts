@@ -73,7 +73,7 @@ export const uniqaTravel = product({
 });
 
 const insuredsBuilder = formBuilder<Insureds>();
-/** A form that lists the insured. Only the component gallery uses it, because the travel screen has a parties card. */
+/** A form that lists the insured people. Only the component gallery uses this form, not the travel screen. */
 export const uniqaInsureds = insuredsBuilder.form({
   rows: [],
   details: [insuredsBuilder.custom(lazy(() => import('./UniqaTravelInsuredsDataGrid')))],

@@ -17,7 +17,7 @@ import { type FailedOption, type GoodOption, isGood, type RcaOfferViewOption } f
 import { Schedule } from './Schedule';
 
 type Props = OptionPair & {
-  /** Shows commission and net value. */
+  /** Whether to show the broker's commission and the net amount below the price. */
   isExpanded?: boolean;
 };
 

@@ -24,7 +24,7 @@ test('an emptied note isn’t saved, and a note that couldn’t be saved stays i
 
   await press('Modifică informațiile');
   type('Sună seara');
-  // After a 502 the note may have been saved or not, and refetching it fails, too.
+  // After a 502, the note may or may not have been saved. The request that would check this fails with a 403.
   answerWith((line) => ({ status: line.startsWith('GET') ? 403 : 502 }));
   await press('Salvează');
   await screen.findByRole('button', { name: 'Încearcă din nou' });

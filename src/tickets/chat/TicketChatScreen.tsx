@@ -20,7 +20,7 @@ export default function TicketChatScreen() {
   return <TicketChatPage key={id} id={id} />;
 }
 
-/** The conversation of one ticket, and what the user may do with it. */
+/** Shows a ticket's conversation and the actions that the user can take. */
 function TicketChatPage({ id }: { id: Id }) {
   const { data: ticket, ...ticketQuery } = useFocusedQuery({
     queryKey: ['ticket', Number(id)],
