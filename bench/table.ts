@@ -26,8 +26,8 @@ const timeFromResponse = (rows: number) => `new Promise((resolve) => {
 })`;
 
 /**
- * Changes the sort order, and returns how many milliseconds after the response the table shows its rows. Without a new
- * sort order, the response would be the same as before, and the table wouldn't re-render.
+ * Returns the milliseconds between the response and the moment when the table shows the new rows. To get new rows, it
+ * first changes the sort order: the table doesn't re-render if the response is the same as before.
  */
 async function timeToDraw(page: Page, rows: number): Promise<number> {
   await page.evaluate(`performance.clearResourceTimings(); globalThis.drawn = ${timeFromResponse(rows)}; undefined`);

@@ -5,7 +5,7 @@ export type EnvVar = { id?: number; code: string; value: string | null; platform
 
 export type SystemParam = { id?: number; code: string; value: string };
 
-/** The features that the brokerage has enabled for deposit codes and for documents with payment information. */
+/** Settings that enable ways to pay and to deposit money. */
 export type PaymentInfoConfig = {
   depositCodeEnabled: boolean;
   paymentLinkEnabled: boolean;

@@ -7,8 +7,8 @@ export const malpraxisLine: ProductLine = {
   area: 'malpraxis',
   products: malpraxisProducts,
   peopleOfOffer: ({ policyPartiesResponse, offerInitialRequest }) => {
-    // A refused offer has no `policyPartiesResponse`, so this uses the person from the request. A person without a name
-    // is ignored, because `buildRequest` added that person, not the user.
+    // A refused offer has no `policyPartiesResponse`, so this uses the person from the request. If that person has no
+    // name, it is the client, whom `buildRequest` added because the user had entered nobody. It is left out here.
     const requestedParty = offerInitialRequest?.policyParty as PolicyPartyRow | undefined;
     const people = policyPartiesResponse ?? (requestedParty?.personFullName ? [requestedParty] : []);
     // The response may also contain the client as the insured. That entry is dropped, because the user didn't enter it.

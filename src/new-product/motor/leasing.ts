@@ -58,6 +58,6 @@ export const removeOwnerAsClient = (shared: Shared): Shared => ({
 
 export const newUser = (userLegalType: LegalType): Shared['user'] => ({ ...NOBODY, userLegalType });
 
-/** Called when the client is a person. A person can't be the leasing company, so `user` and `isClient` are reset. */
+/** If the client is a person, they can't be the leasing company. Clears `isClient`, and the lessee in `user`. */
 export const correctForPerson = ({ owner, user }: Shared): Shared =>
   user || owner?.isClient ? { user: undefined, owner: owner && { ...owner, isClient: false } } : {};

@@ -72,7 +72,7 @@ const GROUP_SIZES: { [travelType: string]: [least: number, most: number] | undef
 const total = ({ nrPers0, nrPers1_70, nrPers71 }: Counts) =>
   Number(nrPers0 ?? 0) + Number(nrPers1_70 ?? 0) + Number(nrPers71 ?? 0);
 
-/** A form for the number of travelers by age. Depending on the destination, the age limit is 75 or 60. */
+/** A form for the number of travelers by age. Only some destinations can be insured for people aged 71 to 75. */
 function quotationForm({ travelType, travelDestination }: Values) {
   const insuresOver70 = ['ZONA_EUROPA', 'ZONA_ALL_NO_USA'].includes(travelDestination ?? '');
   const isAlone = travelType === ALONE;
