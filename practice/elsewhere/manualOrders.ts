@@ -24,7 +24,7 @@ interface SampleOrder extends OutsideRecord {
   client?: (store: Store) => Partial<Client>;
   /** The order isn't manual: its offers come from the insurer's system. */
   isAutomatic?: true;
-  /** The documents that told the client how to pay for certain offers, from oldest to newest. */
+  /** The documents with payment details that the client received, from oldest to newest. */
   informed?: (Offers & { assistantFee?: number })[];
   payments?: (Offers & Parameters<typeof paymentFor>[2])[];
   /** `offer` is the number of the policy's offer, if there is one. If `isAnnulled` is set, the client was refunded. */
