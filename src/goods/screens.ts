@@ -8,6 +8,6 @@ declare module '@/session/screenNames' {
   }
 }
 
-export const goodsScreens: Screens = {
+export const goodsScreens = {
   [ScreenNames.VEHICLE_SCREEN]: lazy(() => import('./VehicleScreen')),
-};
+} satisfies Screens;
